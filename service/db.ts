@@ -1,0 +1,75 @@
+import type { Booking } from '@/records/booking'
+import type { Brand } from '@/records/brand'
+import type { CardType, CourseCard } from '@/records/card-type'
+import type { ClassSchedule } from '@/records/class-schedule'
+import type { Classroom } from '@/records/classroom'
+import type { ConfigField } from '@/records/config'
+import type { Course } from '@/records/course'
+import type { CardChange, CardStatus, MemberCard } from '@/records/member-card'
+import type { Member } from '@/records/member'
+import type { AccessNode, Role, RoleAttribute } from '@/records/role'
+import type { Employment, Staff, StaffAccount, TimeQuantum } from '@/records/staff'
+import type { BookingRule, Notice, ReminderSetting, SmsAllowance } from '@/records/studio'
+import type { ShareInfo, Slide, SystemInfo, SystemNotice } from '@/records/system'
+import type { Venue, VenueHoliday } from '@/records/venue'
+import { sampleStudio } from './sample/studio'
+
+/**
+ * Everything that a studio's service stores, flat: records point at each other by id.
+ * A file of `sample/more` adds arrays of its own by declaring them on this interface.
+ */
+export interface Db {
+  accounts: StaffAccount[]
+  brands: Brand[]
+  venues: Venue[]
+  holidays: VenueHoliday[]
+  accessTree: AccessNode[]
+  roleAttributes: RoleAttribute[]
+  roles: Role[]
+  staff: Staff[]
+  employments: Employment[]
+  timeQuantums: TimeQuantum[]
+  classrooms: Classroom[]
+  courses: Course[]
+  /** Members and visitors; `is_membership` tells them apart. */
+  members: Member[]
+  cardTypes: CardType[]
+  courseCards: CourseCard[]
+  cardStatuses: CardStatus[]
+  memberCards: MemberCard[]
+  cardChanges: CardChange[]
+  classSchedules: ClassSchedule[]
+  bookings: Booking[]
+  bookingRules: BookingRule[]
+  reminderSettings: ReminderSetting[]
+  configFields: ConfigField[]
+  notices: Notice[]
+  smsAllowances: SmsAllowance[]
+  slides: Slide[]
+  systemNotices: SystemNotice[]
+  systemInfo: SystemInfo
+  shareInfo: ShareInfo
+}
+
+const more = import.meta.glob<{ fill(db: Db, now: Date): void }>('./sample/more/*.ts', {
+  eager: true,
+})
+
+/** A fresh sample studio whose dates lie around `now`. */
+export function createDb(now: Date): Db {
+  const db = sampleStudio(now)
+  for (const part of Object.values(more)) part.fill(db, now)
+  return db
+}
+
+export const nextId = (list: { id: number }[]) => list.reduce((highest, { id }) => Math.max(highest, id), 0) + 1
+
+/** Thrown by a handler to refuse a call with a message for the user. */
+export class Refusal extends Error {
+  constructor(
+    message: string,
+    readonly status = 400,
+  ) {
+    super(message)
+  }
+}

@@ -1,0 +1,168 @@
+import type { Booking } from '@/records/booking'
+import type { CourseCard } from '@/records/card-type'
+import type { Member } from '@/records/member'
+import type { UsableCard } from './cards'
+import { HOUR, MINUTE, seconds, timeText } from './dates'
+import { createRandom } from './random'
+import type { Lesson } from './timetable'
+
+/** Someone who books a lesson; who is booked after the last place waits. */
+interface Guest {
+  usable: UsableCard
+  charge: number
+  booked: number
+  signed: number
+  isAbsent: boolean
+  isOwnBooking: boolean
+  isPaidOnline: boolean
+}
+
+/** How it went for a guest; times are 0 for what didn't happen. */
+interface Outcome {
+  /** Place in the queue on joining it; less than 1 for those who found room. */
+  position: number
+  isWaiting: boolean
+  movedUp: number
+  cancelled: number
+  /** When somebody else's place came free. */
+  givenBack: number
+  calledOff: number
+}
+
+/** How many hours people let pass between two lessons, by the kind of their card. */
+const REST = { 0: 5, 1: 100, 2: 110 }
+
+/** Small classes in the afternoon fill up, and people wait for a place. */
+const isPopular = ({ type, galleryful, from }: Lesson) => type !== 1 && galleryful <= 8 && new Date(from).getHours() >= 15
+
+/**
+ * Fills the lessons one by one, so that every card pays for what was booked with it.
+ * What chance decides is drawn before `now` is looked at: the same people come whatever the hour.
+ */
+export function buildBookings(
+  now: Date,
+  lessons: Lesson[],
+  usable: UsableCard[],
+  courseCards: CourseCard[],
+  members: Member[],
+  deskNames: Map<number, string>,
+) {
+  const bookings: Booking[] = []
+  const charges = new Map(courseCards.map((card) => [`${card.course_id}/${card.membership_card_id}`, card.charge]))
+  const people = new Map(members.map((member) => [member.id, member]))
+  const visits = new Map<number, number[]>()
+  /** What people who wait will pay with once they move up. */
+  const held = new Map<number, number>()
+  const present = now.getTime()
+
+  function invite(lesson: Lesson, seed: number): Guest[] {
+    const random = createRandom(seed)
+    const popular = isPopular(lesson)
+    const wanted =
+      lesson.type === 1 ? 1 : popular ? lesson.galleryful + random.int(1, 3) : random.int(3, lesson.venues_id === 1 ? 8 : 5)
+    const guests: Guest[] = []
+    for (const candidate of random.shuffled(usable.filter(({ card }) => card.venues_id === lesson.venues_id))) {
+      const { card, from, until } = candidate
+      const charge = charges.get(`${lesson.course_id}/${card.membership_card_id}`)
+      const guest = {
+        usable: candidate,
+        charge: charge ?? 0,
+        booked: lesson.from - (popular ? random.between(40, 110) : random.between(14, 80)) * HOUR,
+        signed: lesson.from + random.between(-25, 5) * MINUTE,
+        isAbsent: random.chance(0.07),
+        isOwnBooking: random.chance(0.6),
+        isPaidOnline: lesson.is_pay > 0 && random.chance(0.12),
+      }
+      const canPay = charge !== undefined && (card.card_type === 0 || card.limit - (held.get(card.id) ?? 0) >= charge)
+      const isInTime = guest.booked >= from && guest.booked < present && lesson.to < until
+      const isRested = !visits.get(card.user_id)?.some((visit) => Math.abs(visit - lesson.from) < REST[card.card_type] * HOUR)
+      const isThere = guests.some(({ usable }) => usable.card.user_id === card.user_id)
+      if (canPay && isInTime && isRested && !isThere) guests.push(guest)
+      if (guests.length === wanted) break
+    }
+    return guests.sort((one, other) => one.booked - other.booked)
+  }
+
+  function fill(lesson: Lesson, index: number) {
+    const guests = invite(lesson, index + 1)
+    const last = guests.at(-1)?.booked ?? 0
+    const calledOff = lesson.auto_cancel && Math.min(present, lesson.from - HOUR, last + 2 * HOUR)
+    // In some classes the first to book has given the place back, which went to the first who waited.
+    const givenBack =
+      index % (isPopular(lesson) ? 3 : 7) < 2 && guests.length > 1 && last + 30 * MINUTE < present ? last + 30 * MINUTE : 0
+
+    guests.forEach((guest, place) => {
+      const position = place - lesson.galleryful + 1
+      const movedUp = position === 1 ? givenBack : 0
+      const isWaiting = position > 0 && !movedUp
+      const inVain = isWaiting && lesson.from <= present ? lesson.from : 0
+      const cancelled = calledOff || inVain || (place === 0 ? givenBack : 0)
+      bookings.push(book(lesson, guest, { position, isWaiting, movedUp, cancelled, givenBack, calledOff }))
+    })
+  }
+
+  function book(
+    lesson: Lesson,
+    guest: Guest,
+    { position, isWaiting, movedUp, cancelled, givenBack, calledOff }: Outcome,
+  ): Booking {
+    const { card } = guest.usable
+    const member = people.get(card.user_id)
+    const deskName = deskNames.get(lesson.venues_id) ?? ''
+    const paysOnline = guest.isPaidOnline && position < 1
+    const isOwnBooking = guest.isOwnBooking || paysOnline
+    const isSigned = !cancelled && !isWaiting && !guest.isAbsent && guest.signed <= present
+    const queue_status = movedUp ? 1 : !isWaiting || !cancelled ? 0 : calledOff ? 2 : 3
+
+    if (isWaiting || !cancelled) visits.set(card.user_id, [...(visits.get(card.user_id) ?? []), lesson.from])
+    if (!cancelled && !isWaiting && !paysOnline && card.card_type) card.limit -= guest.charge
+    if (isWaiting) held.set(card.id, (held.get(card.id) ?? 0) + guest.charge)
+    if (isSigned && member) member.integral += 10
+    return {
+      id: 0,
+      venues_id: lesson.venues_id,
+      status: cancelled ? 2 : isSigned ? 1 : 0,
+      type: lesson.type,
+      order_type: paysOnline ? 1 : 0,
+      card_type: card.card_type,
+      limit: paysOnline ? 0 : guest.charge,
+      pay_price: paysOnline ? lesson.price : 0,
+      order_data: paysOnline ? { type: '微信支付', status: '已支付' } : null,
+      user_id: card.user_id,
+      user_membership_card_id: paysOnline ? 0 : card.id,
+      course_id: lesson.course_id,
+      class_schedule_id: lesson.id,
+      store_user_id: lesson.store_user_id,
+      subscribe_time: seconds(lesson.from),
+      subscribe_number: 1,
+      subscribe_channel: isOwnBooking ? 'USER' : 'STORE',
+      ext: { subscribe_real_name: isOwnBooking ? (member?.real_name ?? '') : deskName, sign_real_name: isSigned ? deskName : '' },
+      sign_mode_text: isSigned ? '店员签到' : '',
+      sign_time: isSigned ? seconds(guest.signed) : 0,
+      cancel_time: seconds(cancelled),
+      cancel_notice: calledOff ? '课程已停课' : cancelled && !isWaiting ? '自主取消' : '',
+      cancel_store_user_id: 0,
+      integral: isSigned ? 10 : 0,
+      remark: '',
+      create_time: timeText(guest.booked),
+      queue: isWaiting && !cancelled ? position - (givenBack ? 1 : 0) : 0,
+      queue_on: position > 0 ? 1 : 0,
+      queue_status,
+      queue_msg: ['', '', '课程已停课', '开课前没有空出名额'][queue_status] ?? '',
+      queue_time: position > 0 ? seconds(guest.booked) : 0,
+      queue_success_time: seconds(movedUp),
+    }
+  }
+
+  // Today comes first, so that it has the most to show, and in a day the classes that fill up.
+  const rank = (lesson: Lesson) => Math.abs(lesson.day) * 3 + (lesson.type === 1 ? 0 : isPopular(lesson) ? 1 : 2)
+  lessons
+    .map((lesson, index) => ({ lesson, index, rank: rank(lesson) }))
+    .filter(({ lesson }) => !lesson.ext.is_stop)
+    .sort((one, other) => one.rank - other.rank || one.index - other.index)
+    .forEach(({ lesson, index }) => fill(lesson, index))
+
+  bookings.sort((one, other) => (one.create_time < other.create_time ? -1 : 1))
+  bookings.forEach((booking, index) => (booking.id = index + 1))
+  return bookings
+}

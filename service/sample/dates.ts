@@ -1,0 +1,19 @@
+export const MINUTE = 60_000
+export const HOUR = 60 * MINUTE
+
+const two = (value: number) => String(value).padStart(2, '0')
+
+/** "YYYY-MM-DD" */
+export const dateText = (date: Date) => `${date.getFullYear()}-${two(date.getMonth() + 1)}-${two(date.getDate())}`
+
+/** "YYYY-MM-DD HH:mm:ss" */
+export function timeText(time: Date | number) {
+  const date = new Date(time)
+  return `${dateText(date)} ${two(date.getHours())}:${two(date.getMinutes())}:${two(date.getSeconds())}`
+}
+
+/** A time of the day that lies `days` after that of `now`. */
+export const dayAt = (now: Date, days: number, minutes = 0) =>
+  new Date(now.getFullYear(), now.getMonth(), now.getDate() + days, 0, minutes)
+
+export const seconds = (time: number) => Math.floor(time / 1000)

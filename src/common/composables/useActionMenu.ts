@@ -1,0 +1,26 @@
+import { btn_access } from '@/common/access'
+import { choose } from '@/shell/feedback'
+
+export interface MenuEntry {
+  name: string
+  /** The access code that the entry needs. */
+  access?: string
+  /** Why the entry can't be chosen now; empty when it can. */
+  reason?: string
+  danger?: boolean
+  run: () => unknown
+}
+
+/** The "管理" sheet of a record: greyed entries tell why. Entries may be computed when the sheet opens. */
+export function useActionMenu(entries: MenuEntry[] | (() => MenuEntry[])) {
+  return async () => {
+    const offered = typeof entries === 'function' ? entries() : entries
+    const index = await choose(
+      offered.map(({ name, access, reason, danger }) => {
+        const subname = btn_access(access) ? reason : '无操作权限'
+        return { name, subname, disabled: !!subname, color: danger && !subname ? 'var(--error)' : undefined }
+      }),
+    )
+    if (index !== undefined) await offered[index]?.run()
+  }
+}

@@ -1,0 +1,17 @@
+interface Named {
+  real_name?: string | null
+  nickname?: string | null
+}
+
+/** A person's display name: the real name, with the nickname in brackets where both are known. */
+export function getUserNames(user: Named | null | undefined, max = 0) {
+  if (!user) return '--'
+  const { real_name, nickname } = user
+  const name = real_name && nickname && real_name !== nickname ? `${real_name}(${nickname})` : nickname || real_name || '---'
+  return max > 0 && name.length > max ? `${name.slice(0, max)}...` : name
+}
+
+const words = { zh: ['保密', '男', '女'], en: ['woman', 'man', 'woman'] }
+
+/** The word for a sex code; the English ones name the icons. */
+export const getSex = (sex: number, lang: keyof typeof words = 'en') => words[lang][sex] ?? sex

@@ -1,0 +1,23 @@
+/** An address of the settings, absolute and with a closing "/"; without a setting the app's own. */
+function address(setting: string | undefined, own: string) {
+  const here = globalThis.location?.href ?? 'http://localhost/'
+  return new URL(setting || own, here).href.replace(/\/*$/, '/')
+}
+
+/** Root of the store service: pictures, uploads and composed links lie below it. */
+export const MAIN_URL = address(import.meta.env.VITE_MAIN_URL, '/')
+/** Base of the calls, without a closing "/": the paths begin with one. */
+export const BASE_URL = address(import.meta.env.VITE_BASE_URL, MAIN_URL).slice(0, -1)
+export const SOCKET_URL = address(import.meta.env.VITE_SOCKET_URL, MAIN_URL).replace(/^http/, 'ws')
+export const IMG_URL = address(import.meta.env.VITE_IMG_URL, MAIN_URL)
+export const IMG_STATIC = address(import.meta.env.VITE_IMG_STATIC, '/static/')
+
+/** The app's version, as the service knows it. */
+export const VERSION_NAME = '1.13.01'
+export const VERSION_CODE = 2024081201
+
+/** Where a stored picture is. The service stores paths below its root; some records hold whole addresses. */
+export function pictureUrl(path: string | null | undefined) {
+  if (!path) return ''
+  return /^(https?:|data:|blob:|capacitor:)/.test(path) ? path : MAIN_URL + path.replace(/^\/+/, '')
+}

@@ -1,0 +1,20 @@
+/** The service refused: `msg` is its text for the user, which the request layer has shown unless the caller hid it. */
+export class ServiceError<Data = unknown> extends Error {
+  constructor(
+    readonly status: number,
+    readonly msg: string,
+    readonly data?: Data,
+  ) {
+    super(msg)
+  }
+}
+
+/** No usable answer: offline, timed out, or something other than the service replied. */
+export class TransportError extends Error {}
+
+/** The call was not sent, since it needs a venue and none is chosen; the chooser opens instead. */
+export class DroppedCall extends Error {}
+
+/** Failures that the user has already been told about, or that need no telling. */
+export const isSettled = (error: unknown) =>
+  error instanceof ServiceError || error instanceof TransportError || error instanceof DroppedCall

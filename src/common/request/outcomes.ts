@@ -1,0 +1,71 @@
+import { useCommonStore } from '@/store/modules/common'
+import { useUserStore } from '@/store/modules/user'
+import { storage } from '@/platform/storage'
+import { isOpen, redirect, relaunch, stack, whenIdle } from '@/shell/navigation'
+import { isSplashShown } from '@/platform/splash'
+import { toast } from '@/shell/feedback'
+import type { CallHeader, Reply } from './http'
+
+/** What a reply's status asks of the app, besides failing the call. */
+export function followUp({ status, msg }: Reply, header: CallHeader = {}) {
+  switch (status) {
+    case 401:
+      return isSplashShown() ? undefined : toLogin()
+    case 410:
+      return void toMaintenance(msg)
+    case 601:
+      return void leaveVenue(msg)
+    // The caller shows the question and sends again.
+    case 701:
+    case 702:
+      return
+    case 1002:
+      return void import('@/shell/update').then(({ offerUpdate }) => offerUpdate())
+    default:
+      if (!header.hideError && msg) void toast(msg)
+  }
+}
+
+/** Several calls may fail for the same reason at once; each way out is taken by the first of them. */
+const underway = new Set<string>()
+async function once(name: string, action: () => Promise<unknown>) {
+  if (underway.has(name)) return
+  underway.add(name)
+  try {
+    await action()
+  } finally {
+    underway.delete(name)
+  }
+}
+
+/** The login is over. The failing call's own handlers run before its page goes. */
+export const toLogin = () =>
+  void once('login', async () => {
+    if (!stack.length || isOpen('pages/login/index')) return
+    await new Promise((resolve) => setTimeout(resolve, 50))
+    await relaunch('pages/login/index')
+    await useUserStore().logout()
+  })
+
+const toMaintenance = (msg: string) =>
+  once('maintenance', async () => {
+    storage.set('maintainMsg', msg)
+    await relaunch('pages/public/maintain')
+  })
+
+/** The user may no longer work at the chosen venue. */
+const leaveVenue = (msg: string) =>
+  once('venue', async () => {
+    void toast(msg)
+    const common = useCommonStore()
+    common.setVenues([])
+    common.setCurrentVenue({})
+    await common.appInit()
+    redirectToVenueChoice()
+  })
+
+export const redirectToVenueChoice = () =>
+  void once('chooser', async () => {
+    await whenIdle()
+    if (stack.length && !isOpen('pages/index/selectvenue')) await redirect('pages/index/selectvenue')
+  })

@@ -1,0 +1,14 @@
+import type { CardStatus } from '@/records/member-card'
+import { entry, named, value } from '../entry'
+
+export const card = {
+  Add: entry({ method: 'post', url: 'membership_card' }),
+  List: entry({ method: 'get', url: 'membership_card', route: [named('venues_id')] }),
+  Info: entry({ method: 'get', url: 'membership_card', route: [value('id')] }),
+  Edit: entry({ method: 'put', url: 'membership_card', route: [value('id')] }),
+  Del: entry({ method: 'delete', url: 'membership_card', route: [value('id')] }),
+  Upgrade: entry({ method: 'put', url: 'membership_card', route: [value('id'), value('field')] }),
+  Demotion: entry({ method: 'put', url: 'membership_card', route: [value('id'), value('field')] }),
+  Status: entry<Record<string, CardStatus>>({ method: 'get', url: '/common/app_card_status' }),
+  Way: entry({ method: 'get', url: 'common/pay_method' }),
+}

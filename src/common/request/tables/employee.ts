@@ -1,0 +1,29 @@
+import type { BrandEntry } from '@/records/brand'
+import { entry, named, value } from '../entry'
+
+export const employee = {
+  List: entry({ method: 'get', url: 'employee', route: [named('venues_id')] }),
+  Access: entry({ method: 'get', url: 'employee', route: [named('venues_id'), value('access')] }),
+  Info: entry({ method: 'get', url: 'employee', route: [value('user_id'), named('venues_id')] }),
+  Edit: entry({ method: 'put', url: 'employee', route: [value('id')] }),
+  Add: entry({ method: 'post', url: 'employee' }),
+  Venues: entry<BrandEntry[]>({ method: 'get', url: 'employee/venues', header: { hasAppid: false } }),
+  TimeQuantum: entry({
+    method: 'get',
+    url: 'employee/time_quantum',
+    route: [value('id'), named('venues_id')],
+    header: { hasAppid: true },
+  }),
+  EditTimeQuantum: entry({
+    method: 'put',
+    url: 'employee/time_quantum',
+    route: [value('id'), named('venues_id')],
+    header: { hasAppid: true },
+  }),
+  SubscribeTimeQuantum: entry({
+    method: 'get',
+    url: 'employee/time_quantum',
+    route: [value('id'), named('venues_id'), named('date')],
+    header: { hasAppid: true },
+  }),
+}

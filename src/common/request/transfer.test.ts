@@ -1,0 +1,97 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { localFile } from '@/platform/files'
+import { DroppedCall, ServiceError, TransportError } from './errors'
+import { refreshAccessToken } from './http'
+import { downloadFile, uploadFile, uploadInChunks } from './transfer'
+
+vi.mock('./base', () => ({ BASE_URL: 'https://desk.example.cn/api', MAIN_URL: 'https://desk.example.cn/' }))
+vi.mock('./http', () => ({ authHeaders: () => ({}), refreshAccessToken: vi.fn(() => Promise.resolve()) }))
+vi.mock('./outcomes', () => ({ followUp: vi.fn(), toLogin: vi.fn() }))
+
+/** What the service answers, first to last; a lone number is an HTTP status without a reply of the service. */
+let answers: (object | number)[]
+let sent: FormData[]
+
+class FakeRequest {
+  upload = {}
+  status = 0
+  responseText = ''
+  onload = () => {}
+  onloadend = () => {}
+  open() {}
+  abort() {}
+  send(form: FormData) {
+    sent.push(form)
+    const answer = answers.shift() ?? 500
+    this.status = typeof answer === 'number' ? answer : 200
+    this.responseText = typeof answer === 'number' ? '<h1>Bad gateway</h1>' : JSON.stringify(answer)
+    queueMicrotask(() => {
+      this.onload()
+      this.onloadend()
+    })
+  }
+}
+
+beforeEach(() => {
+  sent = []
+  vi.mocked(refreshAccessToken).mockClear()
+  vi.stubGlobal('XMLHttpRequest', FakeRequest)
+})
+
+const success = (data: unknown) => ({ status: 200, msg: '', data })
+const refusal = { status: 400, msg: '文件太大', data: null }
+const expired = { status: 408, msg: '', data: null }
+const file = (size: number) => localFile(new Blob([new Uint8Array(size)]), '宣传片.mp4')
+
+it('renews an expired token and sends the file once more, not for ever', async () => {
+  answers = [expired, success({ path: 'upload/1.jpg' })]
+  expect(await uploadFile(file(1))).toEqual({ path: 'upload/1.jpg' })
+  expect(refreshAccessToken).toHaveBeenCalledOnce()
+
+  answers = [expired, expired, success({ path: 'never' })]
+  await expect(uploadFile(file(1))).rejects.toBeInstanceOf(ServiceError)
+})
+
+it('sends a large file in order, in pieces that add up', async () => {
+  answers = [success(null), success(null), success({ filepath: 'upload/1.mp4' })]
+  const reply = await uploadInChunks(file(2500), { chunkSize: 1000 })
+  expect(reply).toEqual({ filepath: 'upload/1.mp4' })
+  expect(sent.map((form) => [(form.get('file') as File).size, form.get('chunkindex'), form.get('chunkcount')])).toEqual([
+    [1000, '0', '3'],
+    [1000, '1', '3'],
+    [500, '2', '3'],
+  ])
+  expect(new Set(sent.map((form) => form.get('chunkid'))).size).toBe(1)
+})
+
+it.each([
+  ['a refused piece', 2500, refusal, 1, ServiceError],
+  ['a broken connection', 2500, 502, 1, TransportError],
+  ['an empty file', 0, success({ filepath: 'never' }), 0, TransportError],
+])('fails on %s and sends nothing more', async (_, size, answer, requests, error) => {
+  answers = [answer, success(null), success({ filepath: 'never' })]
+  await expect(uploadInChunks(file(size), { chunkSize: 1000 })).rejects.toBeInstanceOf(error)
+  expect(sent).toHaveLength(requests)
+})
+
+it('tells a refusal from a file, although both come with HTTP 200', async () => {
+  const replies = [
+    new Response('PK…'),
+    Response.json(expired),
+    new Response('PK…'),
+    Response.json(refusal),
+    new Response('', { status: 404 }),
+  ]
+  vi.stubGlobal('fetch', () => Promise.resolve(replies.shift()))
+  expect(await (await downloadFile('/member/export?', '会员/列表.xlsx')).blob.text()).toBe('PK…')
+  expect((await downloadFile('/member/export?', '会员/列表.xlsx')).name).toBe('会员列表.xlsx') // after renewing the token
+  await expect(downloadFile('/member/export?', '')).rejects.toThrow('文件太大')
+  await expect(downloadFile('/member/export?', '')).rejects.toBeInstanceOf(TransportError)
+})
+
+it('rejects silently when it is abandoned', async () => {
+  const signal = AbortSignal.abort()
+  vi.stubGlobal('fetch', (_: string, options: RequestInit) => Promise.reject(options.signal?.reason))
+  await expect(downloadFile('export', 'a.xlsx', { signal })).rejects.toBeInstanceOf(DroppedCall)
+  await expect(uploadFile(file(1), { signal })).rejects.toBeInstanceOf(DroppedCall)
+})

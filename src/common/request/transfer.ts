@@ -1,0 +1,187 @@
+import { localFile, type LocalFile } from '@/platform/files'
+import { platform } from '@/platform/native'
+import { storage } from '@/platform/storage'
+import { BASE_URL, MAIN_URL } from './base'
+import { DroppedCall, ServiceError, TransportError } from './errors'
+import { authHeaders, refreshAccessToken, type Reply } from './http'
+import { followUp, toLogin } from './outcomes'
+
+export type { LocalFile }
+
+interface Watching {
+  /** Whole percent, 0 to 100; not called while the whole size is unknown. */
+  onProgress?: (percent: number) => void
+  /** Aborting it abandons the transfer, which then rejects silently. */
+  signal?: AbortSignal
+}
+
+interface UploadOptions extends Watching {
+  /** Path below the service's root, when it isn't the usual one. */
+  url?: string
+  /** The form field that carries the file. */
+  name?: string
+  /** Further form fields. */
+  formData?: Record<string, string>
+}
+
+export interface DownloadOptions extends Watching {
+  /** The path is a whole address. */
+  absolute?: boolean
+}
+
+const UPLOAD_TIME_OUT = 60_000
+const DOWNLOAD_TIME_OUT = 120_000
+
+const uploadFailed = () => new TransportError('上传失败,请重试')
+const downloadFailed = () => new TransportError('下载失败请重试')
+
+/** Sends a file; its `path` is what records store. */
+export async function uploadFile(file: LocalFile, options: UploadOptions = {}) {
+  const { url = '/store/v1/upload', name = 'file', formData = {}, ...watching } = options
+  const form = new FormData()
+  form.append(name, file.blob, file.name)
+  for (const [key, value] of Object.entries(formData)) form.append(key, value)
+  return post<{ path: string }>(url, form, watching)
+}
+
+/** Sends a large file piece by piece, one at a time. The reply to the last piece tells where the whole is. */
+export async function uploadInChunks(file: LocalFile, { chunkSize, onProgress, signal }: Watching & { chunkSize: number }) {
+  const count = Math.ceil(file.size / chunkSize)
+  const chunkid = String(Math.floor(Math.random() * 100))
+  let last: { filepath: string } | undefined
+  for (let index = 0; index < count; index++) {
+    const form = new FormData()
+    form.append('file', file.blob.slice(index * chunkSize, (index + 1) * chunkSize), file.name)
+    form.append('chunkid', chunkid)
+    form.append('chunkindex', String(index))
+    form.append('chunkcount', String(count))
+    form.append('filename', file.name)
+    last = await post('/store/v1/fragment_upload', form, {
+      signal,
+      onProgress: (percent) => onProgress?.(Math.floor((index * 100 + percent) / count)),
+    })
+  }
+  if (!last) throw uploadFailed() // the file is empty
+  return last
+}
+
+async function post<Data>(path: string, form: FormData, watching: Watching): Promise<Data> {
+  const url = MAIN_URL + path.replace(/^\//, '')
+  const reply = await withValidToken(() => send<Data>(url, form, watching))
+  if (reply.status === 200) return reply.data
+  throw refused(reply)
+}
+
+/** An expired token is renewed once, together with all others who wait for it, and the transfer repeated. */
+async function withValidToken<Result extends { status?: number }>(transfer: () => Promise<Result>) {
+  const token = storage.get('token')
+  const result = await transfer()
+  if (result.status !== 408) return result
+  if (storage.get('token') === token) await refreshAccessToken()
+  return transfer()
+}
+
+function refused(reply: Reply) {
+  if (reply.status === 408) toLogin()
+  else followUp(reply)
+  return new ServiceError(reply.status, reply.msg, reply.data)
+}
+
+/** XMLHttpRequest, since fetch doesn't tell how much has been sent. */
+const send = <Data>(url: string, form: FormData, { onProgress, signal }: Watching) =>
+  new Promise<Reply<Data>>((resolve, reject) => {
+    const request = new XMLHttpRequest()
+    request.open('POST', url)
+    for (const [name, value] of Object.entries(authHeaders(url))) request.setRequestHeader(name, value)
+    if (onProgress) request.upload.onprogress = ({ loaded, total }) => onProgress(percentOf(loaded, total))
+    const stop = limit(UPLOAD_TIME_OUT, signal)
+    stop.signal.onabort = () => {
+      request.abort()
+      reject(signal?.aborted ? new DroppedCall('abandoned') : uploadFailed())
+    }
+    request.onerror = () => reject(uploadFailed())
+    request.onload = () => {
+      const reply = readEnvelope(request.responseText)
+      if (reply && [200, 201, 204].includes(request.status)) resolve(reply as Reply<Data>)
+      else reject(uploadFailed())
+    }
+    request.onloadend = stop.clear
+    if (stop.signal.aborted) reject(new DroppedCall('abandoned'))
+    else request.send(form)
+  })
+
+/** Fetches an export, a template or a contract. The path lies below the service's base, unless it is a whole address. */
+export async function downloadFile(path: string, fileName: string, options: DownloadOptions = {}): Promise<LocalFile> {
+  const { absolute = false, ...watching } = options
+  const url = absolute ? path : `${BASE_URL}/${path.replace(/^\//, '')}`
+  const result = await withValidToken(() => receive(url, watching))
+  if (!result.blob) throw refused(result)
+  return localFile(result.blob, platform() === 'ios' ? await inPinyin(fileName) : fileName)
+}
+
+type Received = { blob: Blob; status?: undefined } | (Reply & { blob?: undefined })
+
+async function receive(url: string, { onProgress, signal }: Watching): Promise<Received> {
+  const stop = limit(DOWNLOAD_TIME_OUT, signal)
+  try {
+    const response = await fetch(url, { headers: authHeaders(url), signal: stop.signal })
+    if (response.status !== 200) throw downloadFailed()
+    const blob = await readBody(response, onProgress)
+    const isText = (await blob.slice(0, 1).text()) === '{'
+    const refusal = isText ? readEnvelope(await blob.text()) : undefined
+    return refusal ?? { blob }
+  } catch {
+    throw signal?.aborted ? new DroppedCall('abandoned') : downloadFailed()
+  } finally {
+    stop.clear()
+  }
+}
+
+async function readBody(response: Response, onProgress: Watching['onProgress']) {
+  const total = Number(response.headers.get('content-length'))
+  if (!response.body || !onProgress || !total) return response.blob()
+  let loaded = 0
+  const counter = new TransformStream<Uint8Array, Uint8Array>({
+    transform(piece, controller) {
+      loaded += piece.length
+      onProgress(percentOf(loaded, total))
+      controller.enqueue(piece)
+    },
+  })
+  return new Response(response.body.pipeThrough(counter), { headers: response.headers }).blob()
+}
+
+const percentOf = (done: number, total: number) => Math.min(100, Math.ceil((done / total) * 100))
+
+/** The service answers refusals with HTTP 200 too: this tells them from a file. */
+function readEnvelope(text: string): Reply | undefined {
+  try {
+    const reply: unknown = JSON.parse(text)
+    return reply && typeof reply === 'object' && 'status' in reply && 'msg' in reply ? (reply as Reply) : undefined
+  } catch {
+    return undefined
+  }
+}
+
+/** Aborts after a time, or when the caller does. */
+function limit(milliseconds: number, signal: AbortSignal | undefined) {
+  const controller = new AbortController()
+  const abort = () => controller.abort()
+  const timer = setTimeout(abort, milliseconds)
+  if (signal?.aborted) abort()
+  signal?.addEventListener('abort', abort)
+  return {
+    signal: controller.signal,
+    clear() {
+      clearTimeout(timer)
+      signal?.removeEventListener('abort', abort)
+    },
+  }
+}
+
+/** Apple's phones keep downloads under Latin names; the ending stays as it is. */
+async function inPinyin(name: string) {
+  const { pinyin } = await import('pinyin-pro')
+  const [, stem = name, ending = ''] = /^(.*)(\.[^.]*)$/.exec(name) ?? []
+  return pinyin(stem, { toneType: 'none', type: 'array', nonZh: 'consecutive' }).join('') + ending
+}

@@ -1,0 +1,71 @@
+import { SOCKET_URL } from '@/common/request/base'
+import { storage } from '@/platform/storage'
+
+const HEARTBEAT = 'handshake'
+const HEARTBEAT_EVERY = 6000
+
+const channels = {
+  /** How many members have signed in to an offline activity; wants `appid` and `event_id`. */
+  active_sign: 'swoole/store/offline_event/sign_in_count',
+}
+
+export const soketApi = {
+  setUrl(name: keyof typeof channels, params: Record<string, string | number> = {}) {
+    const query = new URLSearchParams(Object.entries(params).map(([key, value]) => [key, String(value)])).toString()
+    return SOCKET_URL + channels[name] + (query && `?${query}`)
+  },
+}
+
+/**
+ * A live connection that the service pushes figures through. The page that opens one ends it when it is closed: `closeTime`,
+ * then `onClose`. A dropped connection stays down and the page keeps its last figures.
+ */
+export class SocketClient {
+  private socketTask?: WebSocket
+  private timing?: ReturnType<typeof setInterval>
+
+  constructor(private readonly url: string) {}
+
+  /** Connects. The login travels in the first frame, since addresses end up in logs. */
+  createSoket() {
+    const socket = new WebSocket(this.url)
+    socket.addEventListener('open', () => socket.send(JSON.stringify({ token: storage.get<string>('token') })))
+    this.socketTask = socket
+    return socket
+  }
+
+  holdSoket() {
+    const beat = () => {
+      if (this.socketTask?.readyState === WebSocket.OPEN) this.socketTask.send(HEARTBEAT)
+    }
+    this.socketTask?.addEventListener('open', beat)
+    this.closeTime()
+    this.timing = setInterval(beat, HEARTBEAT_EVERY)
+  }
+
+  onMessage<Data extends object>(callback: (data: Data) => void) {
+    this.socketTask?.addEventListener('message', ({ data }) => {
+      const record = parse(data)
+      if (record) callback(record as Data)
+    })
+  }
+
+  closeTime() {
+    clearInterval(this.timing)
+  }
+
+  onClose() {
+    this.socketTask?.close()
+  }
+}
+
+/** The record in a frame; heartbeats, bytes and anything else hold none. */
+function parse(frame: unknown) {
+  if (typeof frame !== 'string') return undefined
+  try {
+    const data: unknown = JSON.parse(frame)
+    return typeof data === 'object' ? data : undefined
+  } catch {
+    return undefined
+  }
+}

@@ -1,0 +1,64 @@
+import type { ConfigType } from 'dayjs'
+import { dayjs } from './dayjs'
+
+/** A day as the week strips and timetables use it. */
+export interface DayRecord {
+  year: number
+  /** 1 to 12. */
+  month: number
+  day: number
+  /** Days in that month. */
+  days: number
+  /** "YYYY-MM-DD" */
+  result: string
+  /** 一 to 六, 日 */
+  week: string
+  isToday: boolean
+}
+
+const weekdays = ['日', '一', '二', '三', '四', '五', '六']
+
+/** The weekday as a character, or as a number from 1 (Monday) to 7 (Sunday). */
+export function getWeekText(date: ConfigType, mode?: 'zh'): string
+export function getWeekText(date: ConfigType, mode: 'num'): number
+export function getWeekText(date: ConfigType, mode: 'zh' | 'num' = 'zh'): string | number {
+  const day = dayjs(date).day()
+  return mode === 'zh' ? weekdays[day] : day || 7
+}
+
+export function formatDate(date: ConfigType, addDays = 0): DayRecord {
+  const day = dayjs(date).add(addDays, 'day')
+  return {
+    year: day.year(),
+    month: day.month() + 1,
+    day: day.date(),
+    days: day.daysInMonth(),
+    result: day.format('YYYY-MM-DD'),
+    week: getWeekText(day),
+    isToday: day.isSame(dayjs(), 'day'),
+  }
+}
+
+/** The seven days, Monday first, of the week that lies `weekOffset` weeks from this one. */
+export function GetWeekList(weekOffset: number) {
+  const monday = dayjs().startOf('week').add(weekOffset, 'week')
+  return weekdays.map((_, i) => formatDate(monday, i))
+}
+
+export const getMonthDay = (year: number, month: number) => dayjs(new Date(year, month - 1)).daysInMonth()
+
+/** Days from `start` to `end`, rounded up. With `extra` 1 both ends of a period count. */
+export const getExcessTime = (start: ConfigType, end: ConfigType, extra = 0) =>
+  Math.ceil(dayjs(end).diff(start, 'day', true)) + extra
+
+/** Calendar days from today to the date, negative once it has passed; 0 without a date. */
+export const getExcessDayTime = (date: ConfigType) => (date ? dayjs(date).startOf('day').diff(dayjs().startOf('day'), 'day') : 0)
+
+/** What the patterns of `formatDates` mean to dayjs. */
+const tokens: Record<string, string> = { yyyy: 'YYYY', mm: 'MM', m: 'M', dd: 'DD', d: 'D', hh: 'HH', MM: 'mm', ss: 'ss' }
+
+/** Writes a date or a time stamp, which may come as text, by a pattern such as "m月dd日" or "yyyy-mm-dd hh:MM:ss". */
+export function formatDates(value: string | number | Date, format = 'yyyy-mm-dd') {
+  const isTimeStamp = typeof value === 'string' && /^\d+$/.test(value)
+  return dayjs(isTimeStamp ? Number(value) : value).format(format.replace(/yyyy|mm?|dd?|hh|MM|ss/g, (token) => tokens[token]))
+}

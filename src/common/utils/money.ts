@@ -1,0 +1,11 @@
+/** 9876543.2 as "9,876,543.20". */
+export const addCommas = (number: number | string, digits = 2) =>
+  Number(number).toLocaleString('en-US', { minimumFractionDigits: digits, maximumFractionDigits: digits })
+
+/** A short figure for charts and tiles: 1500 as "1.5千", 25000 as "2.5万"; below 1000 the number as it is. */
+export function moneyTurn(number: number | string, lang: 'cn' | 'en' = 'cn', digits = 1) {
+  const value = Number(number)
+  if (!(value >= 1000)) return String(value)
+  const [unit, cn, en] = value < 10000 ? ([1000, '千', 'k'] as const) : ([10000, '万', 'w'] as const)
+  return (value / unit).toFixed(digits).replace(/\.0$/, '') + (lang === 'cn' ? cn : en)
+}

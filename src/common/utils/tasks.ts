@@ -1,0 +1,19 @@
+export const delay = (milliseconds: number) => new Promise<void>((resolve) => setTimeout(resolve, milliseconds))
+
+/**
+ * A runner that starts the tasks in order, at most `limit` at once, and gives the outcome of each. A failed task holds up
+ * no other, and calling the runner again starts nothing twice.
+ */
+export function taskDemand<Result>(tasks: readonly (() => Promise<Result>)[], limit: number) {
+  const run = async () => {
+    const outcomes: PromiseSettledResult<Result>[] = []
+    const queue = tasks.entries()
+    const work = async () => {
+      for (const [i, task] of queue) [outcomes[i]] = await Promise.allSettled([task()])
+    }
+    await Promise.all(Array.from({ length: limit }, work))
+    return outcomes
+  }
+  let running: ReturnType<typeof run> | undefined
+  return () => (running ??= run())
+}

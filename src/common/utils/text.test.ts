@@ -1,0 +1,20 @@
+import { expect, test } from 'vitest'
+import { batchSeekString, formartTxt } from './text'
+
+test('keywords are marked as text', () => {
+  expect(formartTxt('阅读<b>《用户协议》</b>和《隐私协议》', ['《用户协议》', '《隐私协议》'])).toEqual([
+    { text: '阅读<b>', marked: false },
+    { text: '《用户协议》', id: 'a0', marked: true },
+    { text: '</b>和', marked: false },
+    { text: '《隐私协议》', id: 'a1', marked: true },
+  ])
+  const marked = (text: string, keywords: string[]) =>
+    formartTxt(text, keywords).map((segment) => (segment.marked ? `[${segment.text}]` : segment.text))
+  expect(marked('Yoga (1) yoga', ['YOGA', '(1)', '', 'o'])).toEqual(['[Yoga]', ' ', '[(1)]', ' ', '[yoga]'])
+})
+
+test.each([
+  [['(', '['], '(亲子)课程(初级)', true, { '(': 6 }],
+  [['(', '['], '(亲子)课程', true, false],
+  [['(', '课'], '(亲子)课程', false, { '(': 0, 课: 4 }],
+])('%j in %s', (words, text, skipLeading, positions) => expect(batchSeekString(words, text, skipLeading)).toEqual(positions))

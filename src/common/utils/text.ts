@@ -1,0 +1,31 @@
+/** A piece of a text; a keyword's has the id "a0", "a1" … by the keyword's place in the list. */
+export interface Segment {
+  text: string
+  id?: string
+  marked: boolean
+}
+
+const escape = (text: string) => text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')
+
+function mark(segment: Segment, keyword: string, id: string): Segment[] {
+  if (segment.marked || !keyword) return [segment]
+  // Splitting by a group keeps the matches: they stand at the odd places.
+  const pieces = segment.text.split(new RegExp(`(${escape(keyword)})`, 'i'))
+  return pieces.map((text, i) => (i % 2 ? { text, id, marked: true } : { text, marked: false })).filter(({ text }) => text)
+}
+
+/**
+ * Marks keywords in a text, ignoring case. It gives pieces for a template to draw, never HTML, so the text may come from
+ * anywhere and a tap on a keyword is an ordinary handler.
+ */
+export const formartTxt = (text: string, keywords: readonly string[]) =>
+  [...new Set(keywords)].reduce<Segment[]>(
+    (segments, keyword, k) => segments.flatMap((segment) => mark(segment, keyword, `a${k}`)),
+    [{ text, marked: false }],
+  )
+
+/** The first position of each word that the text holds, or false when it holds none; `skipLeading` overlooks the text's start. */
+export function batchSeekString(words: readonly string[], text: string, skipLeading = false) {
+  const positions = words.map((word) => [word, text.indexOf(word, skipLeading ? 1 : 0)] as const).filter(([, at]) => at >= 0)
+  return positions.length > 0 && (Object.fromEntries(positions) as Record<string, number>)
+}

@@ -1,0 +1,77 @@
+import type { Classroom } from './classroom'
+import type { CardType } from './card-type'
+import type { CardKind, CourseKind, Flag } from './common'
+import type { Course } from './course'
+import type { MemberBrief } from './member'
+import type { MemberCard } from './member-card'
+
+/** 0 booked, 1 signed in, 2 cancelled. */
+export type BookingStatus = 0 | 1 | 2
+
+/** 0 waiting, 1 moved up, 2 cancelled, 3 failed. */
+export type QueueStatus = 0 | 1 | 2 | 3
+
+/** A member's place in a class, or in its queue (`course_subscribe`). Times in seconds are 0 while unset. */
+export interface Booking {
+  id: number
+  venues_id: number
+  status: BookingStatus
+  type: CourseKind
+  /** 0 paid with a card, 1 paid online. */
+  order_type: Flag
+  card_type: CardKind
+  /** What the whole booking takes from the card: uses or yuan. */
+  limit: number
+  pay_price: number
+  order_data: { type: string; status: string } | null
+  user_id: number
+  /** 0 for a booking paid online. */
+  user_membership_card_id: number
+  course_id: number
+  /** 0 for a private class in a coach's free time. */
+  class_schedule_id: number
+  store_user_id: number
+  /** Start of the class, in seconds. */
+  subscribe_time: number
+  subscribe_number: number
+  subscribe_channel: 'STORE' | 'USER'
+  ext: { subscribe_real_name: string; sign_real_name: string }
+  sign_mode_text: string
+  sign_time: number
+  cancel_time: number
+  cancel_notice: string
+  cancel_store_user_id: number
+  integral: number
+  remark: string
+  create_time: string
+  /** Position in the class's queue; 0 when not waiting. */
+  queue: number
+  /** 1 from joining the queue on. */
+  queue_on: Flag
+  queue_status: QueueStatus
+  queue_msg: string
+  queue_time: number
+  queue_success_time: number
+}
+
+export interface BookingRow extends Booking {
+  status_text: string
+  subscribe_channel_text: string
+  queue_status_text: string
+  user: MemberBrief | null
+  user_membership_card:
+    | (Pick<MemberCard, 'id' | 'number'> & {
+        valid_time_text: string
+        card: Pick<CardType, 'name' | 'type'> | null
+      })
+    | null
+  course:
+    | (Pick<Course, 'id' | 'name' | 'type' | 'duration' | 'image'> & {
+        classroom: Pick<Classroom, 'name'> | null
+      })
+    | null
+  class_schedule: { classroom: Pick<Classroom, 'name'> | null; duration: number } | null
+  store_user: { real_name: string } | null
+  venues: { name: string } | null
+  cancel_store_user: { real_name: string } | null
+}

@@ -1,0 +1,17 @@
+/** The service's yes and no. */
+export type Flag = 0 | 1
+
+/** 0 undisclosed, 1 male, 2 female. */
+export type Sex = 0 | 1 | 2
+
+/** 0 group, 1 private, 2 boutique; 3, term classes, exists in the course list only. */
+export type CourseKind = 0 | 1 | 2 | 3
+
+/** 0 period card (days), 1 count card (uses), 2 stored-value card (yuan). */
+export type CardKind = 0 | 1 | 2
+
+/** One page of a list, with the number of all rows that match. */
+export interface Paged<Row> {
+  list: Row[]
+  count: number
+}

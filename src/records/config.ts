@@ -1,0 +1,14 @@
+/** A text, switch or picture that a brand may set for itself over the service's default. */
+export interface ConfigField {
+  id: number
+  appid: number
+  field: string
+  /** 9 booking notes, 13 card pictures, 17 points, 18 the members' app. */
+  classify_id: number
+  name: string
+  info: string
+  type: 'editor' | 'text' | 'radio' | 'upload'
+  input_type: string
+  default: string | number
+  store_config: { value: string | number } | null
+}

@@ -1,0 +1,26 @@
+/** A named set of rights, which any venue of the brand can give to its staff. */
+export interface Role {
+  id: number
+  appid: number
+  role_name: string
+  attribute_id: number
+  /** Ids of the granted nodes of the access tree, joined by commas. */
+  access_id: string
+  sort: number
+  create_time: string
+  update_time: string
+}
+
+export interface RoleAttribute {
+  id: number
+  name: string
+  access_id: string
+}
+
+/** One right: `name` is the access code that the app tests, `title` what a role's editor shows. */
+export interface AccessNode {
+  id: number
+  name: string
+  title: string
+  children: AccessNode[]
+}

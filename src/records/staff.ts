@@ -1,0 +1,95 @@
+import type { Flag, Sex } from './common'
+import type { AccessNode } from './role'
+
+/** A login. One person may be staff of several brands under the same phone number. */
+export interface StaffAccount {
+  id: number
+  area_code: string
+  phone: string
+  /** Null stands for the password that all sample logins share. */
+  password: string | null
+}
+
+/** A person's employment: one entry a role and venue. */
+export interface Employment {
+  id: number
+  store_user_id: number
+  venues_id: number
+  role_id: number
+  /** 0 once the person has left the venue. */
+  state: Flag
+  /** A part-timer teaches there but cannot log in. */
+  part_time: Flag
+}
+
+export interface EmploymentRow extends Employment {
+  role: { role_name: string } | null
+}
+
+/** A brand's record of one of its staff (`store_user`). */
+export interface Staff {
+  id: number
+  appid: number
+  account_id: number
+  real_name: string
+  nickname: string
+  area_code: string
+  phone: string
+  sex: Sex
+  avatar: string
+  cover: string
+  introduce: string
+  star_level: number
+  /** The coach's colour on the timetable; empty when none was chosen. */
+  color: string
+  birthday: string
+  is_private: Flag
+  is_group: Flag
+  is_gold: Flag
+  part_time: Flag
+  is_super: Flag
+  is_leave: Flag
+  is_disable: Flag
+  weigh: number
+  photos_count: number
+  /** Set when the person follows the brand's official account. */
+  wechat_open_id: string
+  create_time: string
+}
+
+export interface StaffRow extends Staff {
+  employee: EmploymentRow[]
+  /** The employment in the current venue. */
+  role_info?: { state: Flag; part_time: Flag }
+}
+
+/** A staff member as other records carry it; `state` is 0 once the person has left. */
+export type StaffBrief = Pick<Staff, 'id' | 'real_name' | 'nickname' | 'avatar' | 'sex' | 'color'> & {
+  state: Flag
+}
+
+/** The logged-in user in the chosen venue. */
+export interface StaffUser {
+  id: number
+  phone: string
+  area_code: string
+  is_super: Flag
+  access: AccessNode[]
+  storeInfo: Staff
+}
+
+/** When a coach can be booked for private classes in a venue. */
+export interface TimeQuantum {
+  store_user_id: number
+  venues_id: number
+  /** Keys "1" Monday to "7" Sunday; the first entry of a day is the working time, the others are breaks. */
+  time_quantum: Record<string, TimeQuantumEntry[]>
+}
+
+export interface TimeQuantumEntry {
+  title: string
+  start_time: string
+  end_time: string
+  is_work: Flag
+  type?: number
+}

@@ -1,0 +1,109 @@
+import { showLoadingToast, showToast, closeToast, type ToastOptions } from 'vant/es/toast'
+import 'vant/es/toast/style/index'
+import { shallowReactive, shallowRef } from 'vue'
+import { isSettled, TransportError } from '@/common/request/errors'
+
+/** What the user is asked, and how the buttons read. */
+export interface Question {
+  title?: string
+  content: string
+  showCancel?: boolean
+  confirmText?: string
+  cancelText?: string
+}
+
+/** A question on the screen. `action` runs on confirm: the dialog stays busy meanwhile, and open when it fails. */
+export interface Asked extends Question {
+  readonly key: symbol
+  action?: () => unknown
+  /** The user has answered. */
+  settle: (confirmed: boolean) => void
+  /** The dialog has left the screen. */
+  leave: () => void
+}
+
+export interface Choice {
+  actions: { name: string; disabled?: boolean; subname?: string; color?: string }[]
+  settle: (index: number | undefined) => void
+}
+
+/** Drawn by the Feedback component, which loads with the first question. */
+export const questions = shallowReactive<Asked[]>([])
+export const choice = shallowRef<Choice>()
+
+/** Only one toast shows at a time; the one that it replaces is over. */
+let over: () => void = () => {}
+
+function show(options: ToastOptions): Promise<void> {
+  over()
+  return new Promise((resolve) => {
+    over = resolve
+    showToast({ duration: 1500, position: 'bottom', className: 'note', wordBreak: 'break-word', ...options, onClose: resolve })
+  })
+}
+
+/** Tells something in passing. Settles when the toast has gone. */
+export const toast = Object.assign((message: string) => show({ message }), {
+  success: (message: string) => show({ message, type: 'success', duration: 1000 }),
+  fail: (message: string) => show({ message, type: 'fail', duration: 2000 }),
+})
+
+/** Covers the screen until the function that it gives back is called. */
+export function loading(message = '加载中') {
+  over()
+  let isOpen = true
+  over = () => void (isOpen = false)
+  showLoadingToast({ message, duration: 0, forbidClick: true })
+  return () => {
+    if (isOpen) closeToast()
+    isOpen = false
+  }
+}
+
+/**
+ * Runs what a tap sends, and tells whether it went through. Refusals have been told by the request layer;
+ * here the user hears when there was no answer at all. An action that gives false has not gone through.
+ */
+export async function attempt(action: (() => unknown) | undefined) {
+  try {
+    return (await action?.()) !== false
+  } catch (error) {
+    if (!isSettled(error)) throw error
+    if (error instanceof TransportError) void toast.fail('网络异常，请稍后重试')
+    return false
+  }
+}
+
+/**
+ * Asks before something happens. With an action the dialog stays open and busy until the action ends,
+ * and stays open when it is refused, so that the user can try again or cancel.
+ */
+export const confirm = (question: string | Question, action?: () => unknown) =>
+  new Promise<boolean>((resolve) => {
+    const asked: Asked = {
+      key: Symbol(),
+      showCancel: true,
+      ...(typeof question === 'string' ? { content: question } : question),
+      action,
+      settle: resolve,
+      leave: () => void questions.splice(questions.indexOf(asked), 1),
+    }
+    questions.push(asked)
+  })
+
+/** Tells something that must be read: a dialog with one button. */
+export const tell = (content: string, title?: string) => confirm({ title, content, showCancel: false, confirmText: '我知道了' })
+
+/** The phone's action sheet: the index of what was picked, nothing when cancelled. */
+export function choose(actions: (string | Choice['actions'][number])[]) {
+  choice.value?.settle(undefined)
+  return new Promise<number | undefined>((resolve) => {
+    choice.value = {
+      actions: actions.map((action) => (typeof action === 'string' ? { name: action } : action)),
+      settle(index) {
+        choice.value = undefined
+        resolve(index)
+      },
+    }
+  })
+}
