@@ -43,4 +43,11 @@ export interface SmsAllowance {
   sms_balance: number
   sms_internation_balance: number
   sms_count: number
+  /** 1 where the brand can't buy messages in the app. */
+  no_pay?: Flag
+}
+
+/** How private classes are booked: 1 on the timetable like group classes, 2 in the coaches' free time. */
+export interface PrivateLook {
+  type: 1 | 2
 }

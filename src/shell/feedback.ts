@@ -2,6 +2,7 @@ import { showLoadingToast, showToast, closeToast, type ToastOptions } from 'vant
 import 'vant/es/toast/style/index'
 import { shallowReactive, shallowRef } from 'vue'
 import { isSettled, TransportError } from '@/common/request/errors'
+import { PhoneError } from '@/platform/native'
 
 /** What the user is asked, and how the buttons read. */
 export interface Question {
@@ -68,8 +69,9 @@ export async function attempt(action: (() => unknown) | undefined) {
   try {
     return (await action?.()) !== false
   } catch (error) {
-    if (!isSettled(error)) throw error
-    if (error instanceof TransportError) void toast.fail('网络异常，请稍后重试')
+    if (error instanceof PhoneError) void toast.fail(error.message)
+    else if (error instanceof TransportError) void toast.fail('网络异常，请稍后重试')
+    else if (!isSettled(error)) throw error
     return false
   }
 }

@@ -39,7 +39,7 @@ export async function launch() {
     closeSplash()
   }
   void lockPortrait()
-  void onPushMessage(openAddress)
+  void onPushMessage(openAddress, () => storage.get('token') && useCommonStore().setStoreUserClientId())
   void import('./update').then(({ offerUpdate }) => offerUpdate())
   await whenOnline()
   const common = useCommonStore()

@@ -61,6 +61,11 @@ export function usePagedList<Data extends { list: Identified[]; count?: number }
     count: computed(() => data.value?.count ?? list.value.length),
     reload: () => read({ offset: 0, limit }),
     refresh: () => read({ offset: 0, limit: Math.max(limit, list.value.length) }),
+    /** For another kind of rows: those of the old one go at once. */
+    restart() {
+      list.value = []
+      return read({ offset: 0, limit })
+    },
     /** The next page, or the one that failed once more. */
     async loadMore() {
       if (status.value === 'ready' || status.value === 'failed') await read({ offset: list.value.length, limit })

@@ -1,5 +1,6 @@
 import type { ConfigField } from '@/records/config'
-import type { AreaCodeGroup } from '@/records/system'
+import type { PrivateLook } from '@/records/studio'
+import type { AreaCodeGroup, ShareInfo } from '@/records/system'
 import { entry, named, value } from '../entry'
 
 export const config = {
@@ -7,12 +8,12 @@ export const config = {
   FieldList: entry<{ list: ConfigField[] }>({ method: 'get', url: 'config', route: [named('classify_id')] }),
   Field: entry({ method: 'get', url: 'config', route: [value('id')] }),
   Save: entry({ method: 'post', url: 'config' }),
-  Share: entry({ method: 'get', url: 'recommend', version: 2 }),
+  Share: entry<ShareInfo>({ method: 'get', url: 'recommend', version: 2 }),
   Matter: entry({ method: 'get', url: 'matter', route: [value('id')], header: { is_refresh: true } }),
   MatterList: entry({ method: 'get', url: 'matter' }),
   Report: entry({ method: 'put', url: 'matter/down_number', route: [value('id')] }),
   AreaCode: entry<AreaCodeGroup[]>({ method: 'get', url: 'area_code' }),
-  PrivateLook: entry({ method: 'get', url: 'course_subscribe_setting', route: [value('name')] }),
+  PrivateLook: entry<{ config: PrivateLook }>({ method: 'get', url: 'course_subscribe_setting', route: [value('name')] }),
   ApplyTiktok: entry({ method: 'post', url: 'douyin/beta/apply' }),
   TiktokData: entry({ method: 'get', url: 'douyin/beta' }),
 }

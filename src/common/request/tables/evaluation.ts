@@ -14,6 +14,6 @@ export const evaluation = {
   UnShow: entry({ method: 'put', url: 'comments/un_hidden', route: [value('id')], version: 2 }),
   Reply: entry({ method: 'post', url: 'comments/reply', route: [value('id')], version: 2 }),
   Template: entry({ method: 'get', url: 'comments/template', version: 2 }),
-  UnRead: entry({ method: 'get', url: 'comments/unread', version: 2 }),
+  UnRead: entry<{ count: number }>({ method: 'get', url: 'comments/unread', version: 2 }),
   Score: entry({ method: 'get', url: 'comments/data', version: 2 }),
 }

@@ -1,3 +1,4 @@
+import type { Flag } from '@/records/common'
 import { entry, named, value } from '../entry'
 
 export const help = {
@@ -9,5 +10,5 @@ export const help = {
   Classify: entry({ method: 'get', url: 'article/category', route: [value('category_id')], version: 2 }),
   Guide: entry({ method: 'get', url: 'guide' }),
   Report: entry({ method: 'post', url: 'guide/log/report' }),
-  GuideInit: entry({ method: 'get', url: 'guide/init' }),
+  GuideInit: entry<{ study: Flag }>({ method: 'get', url: 'guide/init' }),
 }

@@ -1,3 +1,4 @@
+import type { SmsAllowance } from '@/records/studio'
 import { entry, value } from '../entry'
 
 export const sms = {
@@ -5,7 +6,7 @@ export const sms = {
   order: entry({ method: 'get', url: 'sms_recharge_order' }),
   record: entry({ method: 'get', url: 'sms_record' }),
   buy: entry({ method: 'post', url: 'sms_plan' }),
-  allowance: entry({ method: 'get', url: 'sms/index' }),
+  allowance: entry<SmsAllowance>({ method: 'get', url: 'sms/index' }),
   Templte: entry({ method: 'get', url: 'sms_template' }),
   Puttemplte: entry({ method: 'put', url: 'sms_template', route: [value('id')] }),
   NewTemplte: entry({ method: 'get', url: 'sms_templates' }),

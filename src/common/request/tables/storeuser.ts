@@ -1,3 +1,4 @@
+import type { JoinResult } from '@/records/application'
 import { entry, value } from '../entry'
 
 export const storeuser = {
@@ -15,9 +16,9 @@ export const storeuser = {
   Audit: entry({ method: 'post', url: 'store_user/audit', route: [value('id')] }),
   NewList: entry({ method: 'get', url: 'employee/venues_id', route: [value('venues_id')] }),
   Onkeypress: entry({ method: 'post', url: 'employee/un_job', route: [value('store_user_id')] }),
-  NoPassNumber: entry({ method: 'get', url: 'store_user/audit/pending_total' }),
-  Approve: entry({ method: 'get', url: 'user_audit_log', header: { hasAppid: false } }),
-  Read: entry({ method: 'put', url: 'user_audit_log', route: [value('id')], header: { hasAppid: false } }),
+  NoPassNumber: entry<{ pending: number }>({ method: 'get', url: 'store_user/audit/pending_total' }),
+  Approve: entry<JoinResult[]>({ method: 'get', url: 'user_audit_log', header: { hasAppid: false } }),
+  Read: entry<null>({ method: 'put', url: 'user_audit_log', route: [value('id')], header: { hasAppid: false } }),
   SortList: entry({ method: 'get', url: 'store_user/teacher/venues' }),
   SortUpload: entry({ method: 'post', url: 'store_user/teacher/sort' }),
 }

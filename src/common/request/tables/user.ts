@@ -6,12 +6,18 @@ interface Tokens {
   refresh_token: string
 }
 
+interface SmsLogin extends Tokens {
+  /** 0: the phone has no account yet, `msg` says so, and there are no tokens. */
+  has_app: 0 | 1
+  msg: string
+}
+
 export const user = {
   Login: entry<Tokens>({ method: 'post', url: 'login' }),
-  SmsLogin: entry<Tokens>({ method: 'post', url: 'sms_login' }),
+  SmsLogin: entry<SmsLogin>({ method: 'post', url: 'sms_login' }),
   SendCode: entry<null>({ method: 'post', url: 'send_code' }),
   GetSendCode: entry({ method: 'get', url: 'send_code' }),
-  CodePassword: entry({ method: 'put', url: 'user_code_password' }),
+  CodePassword: entry<null>({ method: 'put', url: 'user_code_password' }),
   Detail: entry<StaffUser>({ method: 'get', url: 'userInfo' }),
   AddMember: entry({ method: 'post', url: 'user' }),
   EditInfo: entry({ method: 'put', url: 'user', route: [value('id')] }),

@@ -1,0 +1,46 @@
+/** Runs in the page before anything else and notes when things are seen there. */
+export function watchPage() {
+  addEventListener('click', (event) => (window.tapped = event.timeStamp), true)
+
+  /** The time at which a frame in which `test` holds has been painted. */
+  const painted = (test) =>
+    new Promise((resolve) => {
+      const look = () => (test() ? setTimeout(() => resolve(performance.now())) : requestAnimationFrame(look))
+      requestAnimationFrame(look)
+    })
+
+  /** Until a finger would meet the element: it is there, and nothing covers it. */
+  window.touchable = (selector) =>
+    painted(() => {
+      const element = document.querySelector(selector)
+      if (!element) return false
+      const { x, y, width, height } = element.getBoundingClientRect()
+      return element.contains(document.elementFromPoint(x + width / 2, y + height / 2))
+    })
+
+  /** Until a visible page holds the text, and behind it something that matches `data`. */
+  window.shown = (text, data = /(?:)/) =>
+    painted(() =>
+      [...document.querySelectorAll('.page:not(.asleep)')].some(({ textContent }) => {
+        const start = textContent.indexOf(text)
+        return start >= 0 && data.test(textContent.slice(start))
+      }),
+    )
+
+  /** Scrolls down as fast as a thumb does, loading on the way; gives the longest time between two frames. */
+  window.scrollThrough = (rows) =>
+    new Promise((resolve) => {
+      const body = document.querySelector('.page:not(.asleep) .page-body')
+      let last = 0
+      let longest = 0
+      const step = (now) => {
+        if (last) longest = Math.max(longest, now - last)
+        last = now
+        const isAtEnd = body.scrollTop + body.clientHeight >= body.scrollHeight - 1
+        if (isAtEnd && body.querySelectorAll('.row').length >= rows) return resolve(longest)
+        body.scrollTop += 100
+        requestAnimationFrame(step)
+      }
+      requestAnimationFrame(step)
+    })
+}

@@ -1,0 +1,38 @@
+import { expect, type Page } from '@playwright/test'
+
+interface State {
+  sms: { phone: string; content: string }[]
+  brandRequests: { id: number; phone: string; status: number }[]
+  joinRequests: { id: number; phone: string; audit_status: number }[]
+  payments: { id: number; title: string; status: number }[]
+}
+
+/** Gives the page a studio of its own. `at` "09:30" sets its clock, and the browser's, to that time of today. */
+export async function freshStudio(page: Page, { at }: { at?: string } = {}) {
+  const response = await page.request.post('/operator/studio', { data: { at } })
+  const { now } = (await response.json()) as { now: string }
+  if (at) await page.clock.install({ time: new Date(now) })
+}
+
+/** What the page /operator shows. */
+export async function operatorState(page: Page): Promise<State> {
+  return (await page.request.get('/operator/state')).json()
+}
+
+/**
+ * What happens outside the app, as on the page /operator:
+ * `operate(page, 'fault', { match: '/workbench/subscribe', delay: 5000 })`.
+ */
+export async function operate(page: Page, action: string, body: object = {}): Promise<State> {
+  const response = await page.request.post(`/operator/${action}`, { data: body })
+  expect(response.ok(), await response.text()).toBe(true)
+  return response.json()
+}
+
+/** The newest code that a phone has been sent. */
+export async function smsCode(page: Page, phone: string) {
+  const { sms } = await operatorState(page)
+  const code = sms.find((message) => message.phone === phone && /验证码/.test(message.content))?.content.match(/\d{4}/)?.[0]
+  expect(code, `a code sent to ${phone}`).toBeTruthy()
+  return code ?? ''
+}

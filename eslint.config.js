@@ -1,0 +1,72 @@
+import { dirname, relative, resolve } from 'node:path'
+import prettier from 'eslint-config-prettier'
+import vue from 'eslint-plugin-vue'
+import { defineConfig, globalIgnores } from 'eslint/config'
+import typescript from 'typescript-eslint'
+
+const src = resolve(import.meta.dirname, 'src')
+
+/** Dependencies point one way: a folder imports from its own height and below. */
+const heights = { platform: 0, records: 0, common: 1, store: 1, shell: 1, components: 2, pages: 3 }
+
+/** The folder under `pages` that a file belongs to; a family's pieces lie in its `components`. */
+const family = (file) => dirname(file).replace(/\/components(\/.*)?$/, '')
+
+function misplaced(from, to) {
+  const [fromFolder, toFolder] = [from, to].map((file) => file.split('/')[0])
+  if (heights[toFolder] > heights[fromFolder]) return `${fromFolder} lies below ${toFolder} and must not import it.`
+  if (toFolder !== 'pages' || fromFolder !== 'pages') return
+  if (to.endsWith('.vue') && !to.includes('/components/'))
+    return 'A page is opened, never imported. Move what is shared to components/.'
+  if (!from.startsWith(family(to) + '/'))
+    return 'This belongs to other pages. Move it to the folder that both lie under, or to common.'
+}
+
+const oneWay = {
+  create(context) {
+    const file = relative(src, context.filename)
+    const check = ({ source }) => {
+      if (typeof source?.value !== 'string' || !/^(@\/|\.)/.test(source.value)) return
+      const target = source.value.startsWith('@/')
+        ? source.value.slice(2)
+        : relative(src, resolve(dirname(context.filename), source.value))
+      const message = misplaced(file, target)
+      if (message) context.report({ node: source, message })
+    }
+    return { ImportDeclaration: check, ImportExpression: check, ExportNamedDeclaration: check, ExportAllDeclaration: check }
+  },
+}
+
+export default defineConfig(
+  globalIgnores(['dist', 'android', 'ios', 'public', 'test-results', 'playwright-report', 'src/components.d.ts']),
+  typescript.configs.recommended,
+  vue.configs['flat/recommended'],
+  {
+    files: ['**/*.vue'],
+    languageOptions: { parserOptions: { parser: typescript.parser } },
+    rules: {
+      'vue/block-lang': ['error', { script: { lang: 'ts' } }],
+      'vue/block-order': ['error', { order: ['script', 'template', 'style'] }],
+      'vue/component-api-style': 'error',
+      'vue/no-v-html': 'error',
+      // Pages and pieces are named by their folder and file.
+      'vue/multi-word-component-names': 'off',
+      // Optional properties are optional in their type.
+      'vue/require-default-prop': 'off',
+    },
+  },
+  {
+    rules: {
+      '@typescript-eslint/no-non-null-assertion': 'error',
+      // The compiler finds these itself.
+      'no-undef': 'off',
+      '@typescript-eslint/no-unused-vars': 'off',
+    },
+  },
+  {
+    files: ['src/**'],
+    plugins: { studio: { rules: { 'one-way': oneWay } } },
+    rules: { 'no-console': 'error', 'studio/one-way': 'error' },
+  },
+  prettier,
+)

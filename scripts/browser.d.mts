@@ -1,0 +1,2 @@
+export const ownStudio: Record<string, string>
+export function findChromium(): string | undefined

@@ -1,0 +1,68 @@
+import { expect, test } from 'vitest'
+import { book, cancel, orderQueue, type Actor } from './bookings'
+import { createDb } from './db'
+import { isWaiting } from './rows'
+
+const now = new Date()
+const desk: Actor = { channel: 'STORE', name: '前台', staff: 3 }
+
+/** A class of one place tomorrow, and members with a card that pays one use a person. */
+function studio(uses: number[]) {
+  const db = createDb(now)
+  const lesson = db.classSchedules.find(
+    ({ type, start_time, auto_cancel }) => type === 0 && !auto_cancel && new Date(start_time) > now,
+  )
+  const card = db.memberCards.find(({ card_type }) => card_type === 1)
+  if (!lesson || !card) throw new Error('the sample has no such class or card')
+  Object.assign(lesson, { galleryful: 1, ext: { is_stop: 0 } })
+  db.holidays = []
+  db.bookings = []
+  db.courseCards = [{ course_id: lesson.course_id, membership_card_id: card.membership_card_id, type: 1, charge: 1 }]
+  const year = String(now.getFullYear() + 1)
+  db.memberCards = uses.map((limit, index) => ({
+    ...card,
+    ...{ id: index + 1, user_id: index + 1, limit, status_id: 2, valid_time: `${year}-12-31`, delete_time: 0 },
+  }))
+  const wish = (id: number, more = {}) => ({
+    ...{ user_id: id, user_membership_card_id: id, subscribe_number: 1, remark: '', is_queue: false, force: false },
+    ...more,
+  })
+  const take = (id: number, more = {}) => book(db, lesson, wish(id, more), desk, now)
+  const left = () => db.memberCards.map(({ limit }) => limit)
+  return { db, lesson, take, left }
+}
+const status = (code: number) => expect.objectContaining({ status: code })
+
+test('asks before it books twice or too many, and charges once', () => {
+  const { take, left } = studio([5, 5, 1])
+  take(1)
+  expect(() => take(1)).toThrow(status(701))
+  expect(() => take(2)).toThrow(status(702))
+  expect(() => take(3, { subscribe_number: 2, force: true })).toThrow('余额不足')
+  expect(() => take(2, { user_membership_card_id: 1, force: true })).toThrow('会员卡')
+  expect(left()).toEqual([4, 5, 1])
+  take(2, { force: true })
+  expect(left()).toEqual([4, 4, 1])
+})
+
+test('a free place goes to the first in the queue who can pay', () => {
+  const { db, lesson, take, left } = studio([5, 1, 5, 5])
+  take(1)
+  for (const id of [2, 3, 4]) take(id, { is_queue: true, force: true })
+  expect(left()).toEqual([4, 1, 5, 5])
+  expect(() => take(3, { is_queue: true, force: true })).toThrow('排队')
+
+  const [first, second, third, fourth] = db.bookings
+  if (!first || !second || !third || !fourth) throw new Error('four bookings were made')
+  orderQueue(db, lesson, [second.id, fourth.id, first.id])
+  const empty = db.memberCards.find(({ id }) => id === 2)
+  if (empty) empty.limit = 0
+  cancel(db, first, desk, now)
+
+  expect(() => cancel(db, first, desk, now)).toThrow()
+  expect(left()).toEqual([5, 0, 5, 4])
+  expect(second).toMatchObject({ status: 2, queue_status: 3, queue_msg: '会员卡余额不足' })
+  expect(fourth).toMatchObject({ status: 0, queue: 0, queue_on: 1, queue_status: 1 })
+  expect(db.bookings.filter(isWaiting)).toEqual([third])
+  expect(third.queue).toBe(1)
+})

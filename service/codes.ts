@@ -1,0 +1,41 @@
+import { randomInt } from 'node:crypto'
+import { Refusal } from './db'
+import type { Params } from './handlers'
+import { timeText } from './sample/dates'
+import type { Studio } from './studios'
+
+const LIFETIME = 10 * 60_000
+
+interface Phone {
+  phone: string
+  area_code: string
+}
+
+/** A value that was typed, as text without blanks around it. */
+export const typed = (value: unknown) => (typeof value === 'string' || typeof value === 'number' ? String(value).trim() : '')
+
+export function sendCode(studio: Studio, params: Params, now: Date) {
+  const phone = { phone: typed(params.phone), area_code: typed(params.area_code) || '86' }
+  if (!(phone.area_code === '86' ? /^1\d{10}$/ : /^\d{5,15}$/).test(phone.phone)) throw new Refusal('手机号码格式不正确')
+  const code = String(randomInt(10_000)).padStart(4, '0')
+  studio.codes = studio.codes.filter((other) => other.phone !== phone.phone || other.area_code !== phone.area_code)
+  studio.codes.push({ ...phone, code, sent: now.getTime() })
+  sendSms(studio, phone, `您的验证码是 ${code}，10 分钟内有效，请勿告诉他人。`, now)
+}
+
+export const sendSms = (studio: Studio, { phone, area_code }: Phone, content: string, now: Date) =>
+  void studio.sms.unshift({ phone, area_code, content: `【岚栖】${content}`, time: timeText(now) })
+
+/** Refuses a wrong or an old code. Checks leave it valid; the call that ends what it was sent for spends it. */
+export function checkCode(studio: Studio, params: Params, now: Date) {
+  const [phone, area_code, code] = [typed(params.phone), typed(params.area_code), typed(params.code)]
+  const sent = studio.codes.find(
+    (other) => other.phone === phone && other.code === code && (!area_code || other.area_code === area_code),
+  )
+  if (!sent) throw new Refusal('验证码不正确')
+  if (now.getTime() - sent.sent > LIFETIME) throw new Refusal('验证码已过期，请重新获取')
+  const spend = () => {
+    studio.codes = studio.codes.filter((other) => other !== sent)
+  }
+  return { phone: sent.phone, area_code: sent.area_code, spend }
+}

@@ -1,0 +1,107 @@
+import type { Paged } from '@/records/common'
+import { Refusal } from './db'
+import type { Params } from './handlers'
+
+/** Columns that a list can be filtered by besides those of its rows. */
+type Fields<Row> = Record<string, (row: Row) => unknown>
+
+/** The part of a list that a call asks for with `query`, `offset` and `limit`. */
+export function page<Row extends object>(rows: Row[], params: Params, fields: Fields<Row> = {}): Paged<Row> {
+  const found = conditions(params.query).reduce(
+    (left, [field, operator, value]) => narrow(left, columns(rows, field, fields), operator, value),
+    rows,
+  )
+  const offset = Number(params.offset) || 0
+  const limit = Number(params.limit) || found.length
+  return { list: found.slice(offset, offset + limit), count: found.length }
+}
+
+type Condition = [field: string, operator: string, value: unknown]
+
+function conditions(query: unknown): Condition[] {
+  if (!query) return []
+  try {
+    const list: unknown = typeof query === 'string' ? JSON.parse(query) : query
+    if (Array.isArray(list) && list.every((item) => Array.isArray(item) && item.length === 3)) return list as Condition[]
+  } catch {
+    // Told below.
+  }
+  throw new Refusal('筛选条件格式不正确')
+}
+
+/** "phone|real_name" names two columns, "a.phone" one with its table. */
+function columns<Row extends object>(rows: Row[], names: string, fields: Fields<Row>) {
+  return names.split('|').map((name) => {
+    const column = name.slice(name.lastIndexOf('.') + 1)
+    const given = fields[name] ?? fields[column]
+    if (given) return given
+    if (rows.length && !rows.some((row) => column in row)) throw new Refusal(`不支持按 ${name} 筛选`)
+    return (row: Row) => row[column as keyof Row] as unknown
+  })
+}
+
+function narrow<Row>(rows: Row[], columns: ((row: Row) => unknown)[], operator: string, value: unknown) {
+  const test = tests[operator]?.(value)
+  if (!test) throw new Refusal(`不支持的筛选方式 ${operator}`)
+  return rows.filter((row) => columns.some((column) => test(column(row))))
+}
+
+type Test = (cell: unknown) => boolean
+
+const tests: Record<string, (value: unknown) => Test> = {
+  '=': (value) => (cell) => isSame(cell, value),
+  '<>': (value) => (cell) => !isSame(cell, value),
+  in: (value) => (cell) => asList(value).some((item) => isSame(cell, item)),
+  like: (value) => like(text(value)),
+  between: (value) => {
+    const [from, to] = asList(value)
+    return (cell) => order(cell, from) >= 0 && order(cell, to) <= 0
+  },
+  'between time': (value) => {
+    const [from, to] = asList(value)
+    return (cell) => time(cell) >= time(from) && time(cell) <= time(to)
+  },
+  '> time': (value) => (cell) => time(cell) > time(value),
+  '< time': (value) => (cell) => time(cell) < time(value),
+  '>= time': (value) => (cell) => time(cell) >= time(value),
+  '<= time': (value) => (cell) => time(cell) <= time(value),
+}
+
+const text = (value: unknown) => (value === null || value === undefined ? '' : String(value))
+
+/** Numbers arrive as texts from queries. */
+const isSame = (cell: unknown, value: unknown) => text(cell) === text(value)
+
+const asList = (value: unknown): unknown[] => (Array.isArray(value) ? value : text(value).split(','))
+
+const order = (cell: unknown, value: unknown) => {
+  const difference = Number(cell) - Number(value)
+  return Number.isNaN(difference) ? text(cell).localeCompare(text(value)) : difference
+}
+
+/** "%" stands for any text at the beginning and at the end, and for itself elsewhere. */
+function like(pattern: string): Test {
+  const isOpenStart = pattern.startsWith('%')
+  const isOpenEnd = pattern.length > 1 && pattern.endsWith('%')
+  const word = pattern.slice(isOpenStart ? 1 : 0, isOpenEnd ? -1 : undefined).toLowerCase()
+  return (cell) => {
+    const content = text(cell).toLowerCase()
+    if (isOpenStart && isOpenEnd) return content.includes(word)
+    if (isOpenStart) return content.endsWith(word)
+    return isOpenEnd ? content.startsWith(word) : content === word
+  }
+}
+
+/** Milliseconds of a stored time, which is a text or a number of seconds. Unset times match nothing. */
+function time(value: unknown) {
+  if (!value || value === '0') return NaN
+  const seconds = Number(value)
+  return Number.isNaN(seconds) ? new Date(text(value).replaceAll('-', '/')).getTime() : seconds * 1000
+}
+
+/** The record of an id from a call, or a refusal. */
+export function find<Item extends { id: number }>(list: Item[], id: unknown, missing: string): Item {
+  const item = list.find((other) => other.id === Number(id))
+  if (!item) throw new Refusal(missing)
+  return item
+}

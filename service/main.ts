@@ -1,0 +1,50 @@
+import type { HttpBindings } from '@hono/node-server'
+import { Hono } from 'hono'
+import { getCookie } from 'hono/cookie'
+import { cors } from 'hono/cors'
+import { answer } from './calls'
+import { operator } from './operator'
+import { buildRoutes } from './routes'
+import { studioOf, type Memory } from './studios'
+import { serveFile } from './uploads'
+
+export { connectSocket } from './sockets'
+
+export interface Settings {
+  memory: Memory
+  /** Folder of the sample's pictures. */
+  pictures: string
+}
+
+export function createService({ memory, pictures }: Settings) {
+  const app = new Hono<{ Bindings: HttpBindings }>({
+    getPath: (request) => new URL(request.url).pathname.replace(/\/{2,}/g, '/'),
+  })
+  // A phone's own shell and a canvas read from another address than the service's.
+  app.use('/store/*', cors())
+  for (const folder of ['/pictures/*', '/upload/*']) app.get(folder, cors(), (c) => serveFile(c.req.path, memory, pictures))
+
+  for (const route of buildRoutes()) {
+    app.on(route.method, route.path, async (c) => {
+      const studio = studioOf(memory, getCookie(c, 'studio'))
+      const response = await answer(route, c.req, studio, memory)
+      const fault = studio.faults.find(({ match, times }) => times > 0 && `${route.method} ${c.req.path}`.includes(match))
+      if (!fault) return response
+      fault.times--
+      await new Promise((resolve) => setTimeout(resolve, fault.delay))
+      return fault.drop ? breakOff(c.env) : response
+    })
+  }
+  app.route('/operator', operator(memory))
+  app.all('/store/*', (c) => c.json({ status: 404, msg: `没有这个接口：${c.req.method} ${c.req.path}`, data: null }))
+  return app
+}
+
+/** Half a reply, then nothing. Without its beginning a browser would send the call again by itself. */
+function breakOff({ outgoing }: HttpBindings) {
+  const body = new ReadableStream({
+    start: (stream) => stream.enqueue(new TextEncoder().encode('{')),
+    pull: () => void setTimeout(() => outgoing.destroy(), 50),
+  })
+  return new Response(body, { headers: { 'content-type': 'application/json', 'content-length': '100' } })
+}

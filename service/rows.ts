@@ -1,0 +1,99 @@
+import dayjs from 'dayjs'
+import type { Booking, BookingRow } from '@/records/booking'
+import type { ClassSchedule, ClassScheduleRow } from '@/records/class-schedule'
+import type { MemberCard, MemberCardRow } from '@/records/member-card'
+import type { MemberBrief } from '@/records/member'
+import type { StaffBrief } from '@/records/staff'
+import type { Db } from './db'
+import { timeText } from './sample/dates'
+
+/** Records as the lists show them, with what they point at; that may be gone. */
+
+const byId = <Item extends { id: number }>(list: Item[], id: number): Item | null => list.find((item) => item.id === id) ?? null
+
+export function memberBrief(db: Db, id: number): MemberBrief | null {
+  const member = byId(db.members, id)
+  if (!member) return null
+  const { real_name, nickname, avatar, phone, sex } = member
+  return { id, real_name, nickname, avatar, phone, sex }
+}
+
+/** `state` tells whether the person still works at the venue. */
+export function staffBrief(db: Db, id: number, venues_id: number): StaffBrief | null {
+  const person = byId(db.staff, id)
+  if (!person) return null
+  const { real_name, nickname, avatar, sex, color, is_super } = person
+  const works = db.employments.some((job) => job.store_user_id === id && job.venues_id === venues_id && job.state)
+  return { id, real_name, nickname, avatar, sex, color, state: is_super || works ? 1 : 0 }
+}
+
+/** The whole days that are left; empty while the card isn't open. */
+const validTimeText = ({ valid_time }: MemberCard, now: Date) =>
+  valid_time ? `${Math.max(0, dayjs(valid_time).startOf('day').diff(dayjs(now).startOf('day'), 'day'))}天` : ''
+
+export function cardRow(db: Db, card: MemberCard, now: Date): MemberCardRow {
+  const type = byId(db.cardTypes, card.membership_card_id)
+  const venue = byId(db.venues, card.venues_id)
+  const total = card.card_type === 2 ? (type?.limit ?? 0) + card.gift : 0
+  return {
+    ...card,
+    valid_time_text: validTimeText(card, now),
+    consume: card.card_type === 2 ? Math.max(0, total - card.limit) : 0,
+    balance: card.card_type === 2 ? card.limit : 0,
+    user: memberBrief(db, card.user_id),
+    card: type,
+    venues: venue && { id: venue.id, name: venue.name },
+  }
+}
+
+/** Neither cancelled nor waiting. */
+export const holdsPlace = (booking: Booking) => booking.status !== 2 && !isWaiting(booking)
+
+export const isWaiting = ({ status, queue_on, queue_status }: Booking) => status === 0 && queue_on === 1 && queue_status === 0
+
+export const people = (bookings: Booking[]) => bookings.reduce((sum, { subscribe_number }) => sum + subscribe_number, 0)
+
+export function lessonRow(db: Db, lesson: ClassSchedule, now: Date): ClassScheduleRow {
+  const course = byId(db.courses, lesson.course_id)
+  const room = byId(db.classrooms, lesson.classroom_id)
+  const bookings = db.bookings.filter((booking) => booking.class_schedule_id === lesson.id)
+  const placed = bookings.filter(holdsPlace)
+  return {
+    ...lesson,
+    course,
+    store_user: staffBrief(db, lesson.store_user_id, lesson.venues_id),
+    classroom: room,
+    overdue: lesson.end_time <= timeText(now) ? 'true' : '',
+    total_sign_in: people(placed.filter(({ status }) => status === 1)),
+    total_valid: people(placed),
+    queue_total: bookings.filter(isWaiting).length,
+  }
+}
+
+const statusTexts = ['已预约', '已签到', '已取消']
+const queueTexts = ['排队中', '候补成功', '已取消', '候补失败']
+
+export function bookingRow(db: Db, booking: Booking, now: Date): BookingRow {
+  const card = byId(db.memberCards, booking.user_membership_card_id)
+  const course = byId(db.courses, booking.course_id)
+  const lesson = byId(db.classSchedules, booking.class_schedule_id)
+  return {
+    ...booking,
+    status_text: statusTexts[booking.status] ?? '',
+    subscribe_channel_text: booking.subscribe_channel === 'STORE' ? '代会员预约' : '会员预约',
+    queue_status_text: queueTexts[booking.queue_status] ?? '',
+    order_data: booking.order_data ?? { type: '会员卡', status: '已支付' },
+    user: memberBrief(db, booking.user_id),
+    user_membership_card: card && {
+      id: card.id,
+      number: card.number,
+      valid_time_text: validTimeText(card, now),
+      card: byId(db.cardTypes, card.membership_card_id),
+    },
+    course: course && { ...course, classroom: byId(db.classrooms, course.classroom_id) },
+    class_schedule: lesson && { classroom: byId(db.classrooms, lesson.classroom_id), duration: lesson.duration },
+    store_user: byId(db.staff, booking.store_user_id),
+    venues: byId(db.venues, booking.venues_id),
+    cancel_store_user: byId(db.staff, booking.cancel_store_user_id),
+  }
+}

@@ -1,0 +1,29 @@
+import { expect, test } from 'vitest'
+import { issueTokens, noLogins, readToken } from './tokens'
+
+const start = new Date('2024-05-01T09:00:00')
+const later = (hours: number) => new Date(start.getTime() + hours * 3_600_000)
+const status = (code: number) => expect.objectContaining({ status: code })
+
+test('an access token expires, and its refresh token renews the same login', () => {
+  const logins = noLogins()
+  const old = issueTokens(7, start)
+  expect(readToken(old.token, 'access', logins, later(1)).account).toBe(7)
+  expect(() => readToken(old.token, 'access', logins, later(3))).toThrow(status(408))
+
+  const { account, session } = readToken(old.refresh_token, 'refresh', logins, later(3))
+  const renewed = issueTokens(account, later(3), session)
+  expect(readToken(renewed.token, 'access', logins, later(4)).account).toBe(7)
+
+  logins.ended.add(session)
+  for (const { token, refresh_token } of [old, renewed]) {
+    expect(() => readToken(token, 'access', logins, later(4))).toThrow(status(401))
+    expect(() => readToken(refresh_token, 'refresh', logins, later(4))).toThrow(status(401))
+  }
+})
+
+test('nothing but its own kind of token is a login', () => {
+  const { token, refresh_token } = issueTokens(7, start)
+  for (const forged of [undefined, '', 'a.b', refresh_token, token.replace('.7.', '.1.')])
+    expect(() => readToken(forged, 'access', noLogins(), start)).toThrow(status(401))
+})

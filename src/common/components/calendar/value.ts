@@ -1,0 +1,36 @@
+import { dayjs } from '@/common/utils/dayjs'
+
+/** "line" is a day of any year, as for birthdays. */
+export type PickerType = 'date' | 'datetime' | 'daterange' | 'datetimerange' | 'line'
+
+/**
+ * "YYYY-MM-DD", with a time "YYYY-MM-DD HH:mm:ss" (without seconds where they are hidden), a range as two such texts,
+ * and a day of any year as "-MM-DD", which is found in every birthday on that day and in no other.
+ */
+export type PickerValue<Type extends PickerType = PickerType> = Type extends `${string}range` ? string[] : string
+
+/** A day on the calendar; days of any year lie in a leap year. */
+export interface Moment {
+  date: Date
+  /** "HH:mm:ss" or "HH:mm". */
+  time: string
+}
+
+const YEAR = '2000'
+
+export function readMoments(value: PickerValue | null | undefined, timeFormat: string): Moment[] {
+  const texts = [value ?? []].flat().map((text) => (text.startsWith('-') ? YEAR + text : text))
+  return texts
+    .filter((text) => Number(text.slice(0, 4)) && dayjs(text).isValid())
+    .map((text) => ({ date: dayjs(text).startOf('day').toDate(), time: dayjs(text).format(timeFormat) }))
+}
+
+/** The first moment never lies after the last. */
+export function writeMoments(moments: readonly Moment[], type: PickerType): PickerValue {
+  const texts = moments.map(({ date, time }) => {
+    const day = dayjs(date).format('YYYY-MM-DD')
+    if (type === 'line') return day.slice(4)
+    return type.startsWith('datetime') ? `${day} ${time}` : day
+  })
+  return type.endsWith('range') ? texts.sort() : (texts[0] ?? '')
+}

@@ -1,0 +1,50 @@
+import { onScopeDispose, shallowReactive, shallowRef } from 'vue'
+import { isSettled } from '@/common/request/errors'
+import type { DownloadOptions } from '@/common/request/transfer'
+import { dayjs } from '@/common/utils/dayjs'
+import { saveFile, type LocalFile } from '@/platform/files'
+import { useCommonStore } from '@/store/modules/common'
+
+export interface Export {
+  readonly name: string
+  status: 'running' | 'done' | 'failed'
+  /** Whole percent. */
+  progress: number
+  /** Once it is done. */
+  file?: LocalFile
+}
+
+export type ExportSource = ReturnType<typeof useExport>
+
+/** The name that most exports have: venue, day and what the list holds, as in "-会员列表.xlsx". */
+export const exportName = (suffix: string) => `${useCommonStore().currentVenue.name}${dayjs().format('YYYYMMDD')}${suffix}`
+
+/** A page's spreadsheet exports, shown by `<ExportProgress>`. One that was closed stops, and never touches the next. */
+export function useExport() {
+  const current = shallowRef<Export>()
+  let running: AbortController | undefined
+
+  function close() {
+    running?.abort()
+    current.value = undefined
+  }
+  onScopeDispose(close)
+
+  /** Downloads and keeps the file: `start(exportName('-会员列表.xlsx'), (...to) => api.userExport({ query }, ...to))`. */
+  async function start(name: string, download: (name: string, options: DownloadOptions) => Promise<LocalFile>) {
+    close()
+    const { signal } = (running = new AbortController())
+    const own = (current.value = shallowReactive<Export>({ name, status: 'running', progress: 0 }))
+    try {
+      const file = await download(name, { signal, onProgress: (percent) => (own.progress = percent) })
+      if (signal.aborted) return
+      await saveFile(file)
+      Object.assign(own, { status: 'done', progress: 100, file })
+    } catch (error) {
+      own.status = 'failed'
+      if (!isSettled(error)) throw error
+    }
+  }
+
+  return { current, start, close }
+}

@@ -1,0 +1,106 @@
+import { effectScope, nextTick, ref } from 'vue'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { useFilter, type FilterField, type Period } from './useFilter'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+const open = (items: Parameters<typeof useFilter>[0], reload = vi.fn()) => {
+  const filter = effectScope().run(() => useFilter(items, reload))
+  if (!filter) throw new Error('no scope')
+  return { filter, reload }
+}
+
+const dates: FilterField = {
+  type: 'between-time',
+  title: '加入日期',
+  field: 'days',
+  typeField: 'period',
+  list: [
+    { label: '自定义', value: 'custom' },
+    { label: '本周', value: 'week' },
+  ],
+}
+
+test.each<[string, Period, string, string]>([
+  ['2024-03-31', 'oneMonth', '2024-02-29', '2024-03-31'],
+  ['2024-05-31', 'threeMonth', '2024-02-29', '2024-05-31'],
+  ['2024-03-03', 'week', '2024-02-26', '2024-03-03'],
+  ['2024-02-27', 'month', '2024-02-01', '2024-02-29'],
+  ['2024-03-01', 'yesterday', '2024-02-29', '2024-02-29'],
+  ['2024-03-01', 'all', '2024-02-10', '2024-03-01'],
+])('on %s, "%s" spans %s to %s', (day, period, first, last) => {
+  vi.setSystemTime(`${day} 12:00`)
+  const { filter } = open([{ ...dates, currentType: period, allTime: { startDate: '2024-02-10' } }])
+  expect(filter.searchForm).toEqual({ days: [first, last], period })
+})
+
+test('a burst of changes reloads once, and choosing "custom" alone does not', () => {
+  vi.setSystemTime('2024-03-03 12:00')
+  const { filter, reload } = open([dates, { type: 'radio', title: '性别', field: 'sex', list: [{ label: '男', value: 1 }] }])
+  vi.runAllTimers()
+  expect(reload).not.toHaveBeenCalled()
+
+  filter.setDayType('days', 'week')
+  filter.choose('sex', 1)
+  vi.runAllTimers()
+  expect(reload).toHaveBeenCalledOnce()
+  expect(filter.currentPeriod('days')?.label).toBe('本周')
+
+  filter.setDayType('days', 'custom')
+  vi.runAllTimers()
+  expect(reload).toHaveBeenCalledOnce()
+  expect(filter.searchForm).toEqual({ days: ['2024-02-26', '2024-03-03'], period: 'custom', sex: 1 })
+
+  filter.reset()
+  expect(filter.searchForm).toEqual({ days: [], period: 'custom', sex: '' })
+})
+
+test('options that arrive late fill what waited for them and keep what was chosen', async () => {
+  const items = ref<FilterField[]>([
+    { type: 'radio', title: '统计方式', field: 'way', showRadioAll: true, list: [] },
+    { type: 'star', title: '评分', field: 'star' },
+  ])
+  const { filter } = open(items)
+  filter.choose('star', 4)
+  items.value[0] = {
+    type: 'radio',
+    title: '统计方式',
+    field: 'way',
+    showRadioAll: true,
+    list: [
+      { label: '次数', value: 0 },
+      { label: '金额', value: 1 },
+    ],
+  }
+  await nextTick()
+  expect(filter.searchForm).toEqual({ way: 1, star: 4 })
+})
+
+test('conditions hold what was chosen, each in the form that its kind has', () => {
+  const { filter } = open([])
+  Object.assign(filter.searchForm, {
+    days: ['2024-02-26', '2024-03-03'],
+    noDays: [],
+    coach: { id: 7, name: '林晓' },
+    birthday: '-05-12',
+    state: 0,
+    all: '',
+    off: false,
+  })
+  const columns = {
+    days: 'create_time',
+    noDays: 'x',
+    coach: 'store_user_id',
+    birthday: 'birthday',
+    state: 'status',
+    all: 'x',
+    off: 'x',
+  }
+  expect(filter.conditions(columns)).toEqual([
+    { field: 'create_time', type: 'between-time', key: ['2024-02-26', '2024-03-03'] },
+    { field: 'store_user_id', key: 7 },
+    { field: 'birthday', type: 'like', key: '-05-12' },
+    { field: 'status', key: 0 },
+  ])
+})

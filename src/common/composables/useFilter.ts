@@ -1,0 +1,172 @@
+import { computed, onScopeDispose, reactive, toValue, watch, type MaybeRefOrGetter } from 'vue'
+import { dayjs } from '@/common/utils/dayjs'
+import type { FilterItem } from '@/common/utils/query'
+
+export interface FilterOption<Value extends string | number | boolean = string | number | boolean> {
+  label: string
+  value: Value
+}
+
+/** A record that was picked; `info` is how a member reads in the sheet. */
+export interface FilterPick {
+  id: number
+  name: string
+  info?: string
+}
+
+export type FilterValue = string | number | boolean | string[] | FilterPick
+
+/** Periods to choose at one tap; "custom" marks days picked by hand. */
+export type Period = keyof typeof periods | 'all' | 'custom'
+
+/** One condition that a list offers. Its value stands in the form under its `field`. */
+export type FilterField = {
+  title: string
+  description?: string
+  /** false hides it; it keeps its value. */
+  show?: boolean
+} & (
+  | {
+      type: 'between-time'
+      field: string
+      /** Where the form keeps the chosen period. */
+      typeField?: string
+      list?: readonly FilterOption<Period>[]
+      /** The period to start with, in place of the first. */
+      currentType?: Period
+      /** The first and the last day that can be picked. */
+      start_time?: string
+      end_time?: string
+      /** "line": a day of any year, for birthdays. */
+      dateType?: 'daterange' | 'line'
+      clear?: boolean
+      /** What "all" spans. */
+      allTime?: { startDate?: string; endDate?: string }
+    }
+  | { type: 'switch' | 'star'; field: string }
+  | { type: 'select'; field: string; select: 'mclass' | 'consultant' | 'cardName' | 'classRoom'; placeholder?: string }
+  | { type: 'search'; field: string; placeholder?: string }
+  | {
+      type: 'radio'
+      field: string
+      list: readonly FilterOption[]
+      /** One of the options is always chosen, the second at first. */
+      showRadioAll?: boolean
+      /** Width of an option in twelfths of the row. */
+      span?: number
+    }
+  /** Drawn, and kept, by the page. */
+  | { type: 'slot_select'; field?: undefined }
+)
+export type DateField = Extract<FilterField, { type: 'between-time' }>
+
+export type Filter = ReturnType<typeof useFilter>
+
+const today = () => dayjs()
+const periods = {
+  yesterday: () => [today().subtract(1, 'day'), today().subtract(1, 'day')],
+  today: () => [today(), today()],
+  week: () => [today().startOf('week'), today().endOf('week')],
+  oneWeek: () => [today().subtract(7, 'day'), today()],
+  oneMonth: () => [today().subtract(1, 'month'), today()],
+  month: () => [today().startOf('month'), today().endOf('month')],
+  threeMonth: () => [today().subtract(3, 'month'), today()],
+}
+
+function daysOf(period: Period | undefined, { allTime }: DateField): string[] {
+  if (!period || period === 'custom') return []
+  const days = period === 'all' ? [dayjs(allTime?.startDate), dayjs(allTime?.endDate)] : periods[period]()
+  return days.map((day) => day.format('YYYY-MM-DD'))
+}
+
+/** What a condition starts with; nothing while its options have yet to arrive. */
+function blank(item: FilterField): FilterValue | undefined {
+  if (item.type === 'switch') return false
+  if (item.type === 'radio' && item.showRadioAll) return item.list[1]?.value
+  return item.type === 'between-time' && item.dateType !== 'line' ? daysOf(firstPeriod(item), item) : ''
+}
+const firstPeriod = (item: DateField) => item.currentType ?? item.list?.[0]?.value
+
+const WAIT = 100
+
+/**
+ * The conditions of a page's list: one form, shared by the filter sheet and the quick choices in the page's header.
+ * `onFiltrate` reloads the list, once for a burst of changes. The fields may change, and options arrive late.
+ */
+export function useFilter(items: MaybeRefOrGetter<readonly FilterField[]>, onFiltrate: () => unknown) {
+  const fields = computed(() => toValue(items))
+  const searchForm = reactive<Record<string, FilterValue | undefined>>({})
+
+  function start(item: FilterField) {
+    if (!item.field) return
+    searchForm[item.field] = blank(item)
+    if (item.type === 'between-time' && item.typeField) searchForm[item.typeField] = firstPeriod(item)
+  }
+  const initSearchForm = () => fields.value.forEach(start)
+  initSearchForm()
+  watch(fields, (list) => list.filter(({ field }) => field && searchForm[field] === undefined).forEach(start), { deep: true })
+
+  let pause: ReturnType<typeof setTimeout> | undefined
+  onScopeDispose(() => clearTimeout(pause))
+  function handOver() {
+    clearTimeout(pause)
+    pause = setTimeout(onFiltrate, WAIT)
+  }
+
+  const dateField = (field: string) =>
+    fields.value.find((item): item is DateField => item.type === 'between-time' && item.field === field)
+
+  /** Sets one condition. Days picked by hand are no period's. */
+  function choose(field: string, value: FilterValue) {
+    searchForm[field] = value
+    const typeField = dateField(field)?.typeField
+    if (typeField) searchForm[typeField] = 'custom'
+    handOver()
+  }
+
+  return {
+    fields,
+    searchForm,
+    initSearchForm,
+    choose,
+
+    /** Chooses a period of a date condition. "custom" keeps the days until others are picked. */
+    setDayType(field: string, period: Period) {
+      const item = dateField(field)
+      if (!item) return
+      if (item.typeField) searchForm[item.typeField] = period
+      if (period === 'custom') return
+      searchForm[field] = daysOf(period, item)
+      handOver()
+    },
+
+    /** The chosen period of a date condition, for a drop-down in the page's header. */
+    currentPeriod(field: string) {
+      const item = dateField(field)
+      return item?.list?.find(({ value }) => item.typeField && value === searchForm[item.typeField])
+    },
+
+    reset() {
+      initSearchForm()
+      handOver()
+    },
+
+    /**
+     * The chosen conditions for the list's `query`. `columns` names the service's column for each field that takes part;
+     * what is not chosen sets no condition.
+     */
+    conditions: (columns: Record<string, string>) =>
+      Object.entries(columns).flatMap(([field, column]) => toCondition(column, searchForm[field]) ?? []),
+  }
+}
+
+function toCondition(field: string, value: FilterValue | undefined): FilterItem | undefined {
+  if (value === undefined || value === '' || value === false) return
+  if (Array.isArray(value)) {
+    const [first, last] = value
+    return first && last ? { field, type: 'between-time', key: [first, last] } : undefined
+  }
+  if (typeof value === 'object') return { field, key: value.id }
+  // A day of any year is a part of the birthday.
+  return typeof value === 'string' && value.startsWith('-') ? { field, type: 'like', key: value } : { field, key: value }
+}

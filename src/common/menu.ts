@@ -1,0 +1,31 @@
+import type { Component } from 'vue'
+import type { PagePath } from '@/shell/pages'
+
+/** One function in a grid of functions. */
+export interface MenuEntry {
+  title: string
+  /** The access code that shows it; without one everybody sees it. */
+  name?: string
+  icon: Component
+  /** The name under which the newcomer guide points at it. */
+  mark?: string
+  tint: string
+  path: PagePath
+  params?: Record<string, string | number>
+}
+
+export interface MenuGroup {
+  title: string
+  child: MenuEntry[]
+}
+
+/** Colours of the entries' icons, each on a soft ground of its own. */
+export const tints = {
+  teal: '#01b5b4',
+  blue: '#5b8def',
+  orange: '#f2994a',
+  violet: '#9b7bea',
+  red: '#f57170',
+  green: '#27ae7a',
+  yellow: '#e0a526',
+}

@@ -1,0 +1,83 @@
+import CalendarSearchIcon from '~icons/solar/calendar-search-bold-duotone'
+import CardIcon from '~icons/solar/card-bold-duotone'
+import CardTransferIcon from '~icons/solar/card-transfer-bold-duotone'
+import ClipboardListIcon from '~icons/solar/clipboard-list-bold-duotone'
+import HistoryIcon from '~icons/solar/history-bold-duotone'
+import NotesIcon from '~icons/solar/notes-bold-duotone'
+import PieChart2Icon from '~icons/solar/pie-chart-2-bold-duotone'
+import RankingIcon from '~icons/solar/ranking-bold-duotone'
+import WalletMoneyIcon from '~icons/solar/wallet-money-bold-duotone'
+import { tints, type MenuGroup } from '@/common/menu'
+
+/** Every statistic and report. */
+export const menu: MenuGroup[] = [
+  {
+    title: '统计报表',
+    child: [
+      {
+        title: '资产统计',
+        name: 's_finance_overview',
+        icon: PieChart2Icon,
+        mark: 'asset_statistics',
+        tint: tints.teal,
+        path: 'pages/statistics/assetStatistics/index',
+      },
+      { title: '收支记账', icon: NotesIcon, mark: 'book-keep', tint: tints.orange, path: 'pages/statistics/accountBook/index' },
+      {
+        title: '售卡统计',
+        name: 's_card_total',
+        icon: CardIcon,
+        mark: 'huiyuanqia',
+        tint: tints.red,
+        path: 'pages/statistics/card',
+      },
+      {
+        title: '卡管理统计',
+        name: 's_card_management_statistics',
+        icon: CardTransferIcon,
+        mark: 'ico_cardStatic',
+        tint: tints.violet,
+        path: 'pages/statistics/card-manage-static',
+      },
+      {
+        title: '课时费统计',
+        name: 's_class_statistics',
+        icon: WalletMoneyIcon,
+        mark: 'keben',
+        tint: tints.yellow,
+        path: 'pages/statistics/classfee',
+      },
+      {
+        title: '上课记录',
+        name: 's_course_book_log',
+        icon: ClipboardListIcon,
+        mark: 'jilu',
+        tint: tints.green,
+        path: 'pages/statistics/classrecord',
+      },
+      {
+        title: '请假统计',
+        icon: CalendarSearchIcon,
+        mark: 'riliqiandao',
+        tint: tints.blue,
+        path: 'pages/subscribe/holidayManage/holidayStatistical',
+      },
+      {
+        title: '综合排行',
+        name: 's_ranking',
+        icon: RankingIcon,
+        mark: 'mn_paiming_fill',
+        tint: tints.orange,
+        path: 'pages/statistics/ranking/index',
+      },
+      {
+        title: '操作日志',
+        name: 's_log',
+        icon: HistoryIcon,
+        mark: 'keshifeiguanli',
+        tint: tints.teal,
+        path: 'pages/statistics/log',
+      },
+    ],
+  },
+]

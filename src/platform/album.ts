@@ -1,0 +1,111 @@
+import { choose, loading, toast } from '@/shell/feedback'
+import { raiseLayer } from '@/shell/usePage'
+import { localFile, safeFileName, saveFile, toDataUri, writeToPhone, type LocalFile } from './files'
+import { isPhone, PhoneError, platform } from './native'
+import { permissionNotice } from './permission'
+
+/** Saves a picture to the phone's album. False when it isn't there; a failed download has been told. */
+export async function toSaveImage(source: string | LocalFile, skipCheck = false) {
+  if (!skipCheck && !(await permissionNotice('media'))) return false
+  const picture = typeof source === 'string' ? await downloadPicture(source) : source
+  if (!picture) return false
+  try {
+    await (isPhone() ? saveToAlbum(picture) : saveFile(picture))
+  } catch {
+    return false
+  }
+  void toast.success('保存成功！')
+  return true
+}
+
+async function downloadPicture(address: string) {
+  const done = loading('下载中')
+  try {
+    return await fetchFile(address)
+  } catch {
+    void toast.fail('下载失败请重试')
+    return undefined
+  } finally {
+    done()
+  }
+}
+
+const ANSWER_WITHIN = 2000
+
+/** The address must answer soon; a large file may take its time after that. */
+async function fetchFile(address: string) {
+  const controller = new AbortController()
+  const timer = setTimeout(() => controller.abort(), ANSWER_WITHIN)
+  const response = await fetch(address, { signal: controller.signal }).finally(() => clearTimeout(timer))
+  if (response.status !== 200) throw new Error(`${response.status}`)
+  const blob = await response.blob()
+  const name = new URL(address, location.href).pathname.split('/').pop() || 'lanqi'
+  return localFile(blob, /\.\w+$/.test(name) ? name : `${name}.${blob.type.split(/[/+;]/)[1] ?? 'jpg'}`)
+}
+
+const ALBUM = 'lanqi'
+
+async function saveToAlbum(picture: LocalFile) {
+  const { Media } = await import('./plugins')
+  const path = await toDataUri(picture.blob)
+  if (platform() === 'ios') return Media.savePhoto({ path })
+  const albums = await Media.getAlbumsPath()
+  await Media.createAlbum({ name: ALBUM }).catch(() => undefined) // it is there already
+  return Media.savePhoto({ path, albumIdentifier: `${albums.path}/${ALBUM}` })
+}
+
+/** Shows pictures full-screen; a long press offers to save the one on top. Settles when the preview has closed. */
+export async function TanPreviewImage(addresses: string[], current = 0) {
+  const [{ showImagePreview }] = await Promise.all([import('vant/es/image-preview'), import('vant/es/image-preview/style/index')])
+  await new Promise<void>((resolve) => {
+    const options = {
+      images: addresses,
+      startPosition: current,
+      closeable: true,
+      teleport: '#app',
+      onLongPress: ({ index }: { index: number }) => void offerSaving(addresses[index]),
+      onClose() {
+        leave()
+        resolve()
+      },
+    }
+    const preview = showImagePreview(options) as { close(): void }
+    const leave = raiseLayer({ close: () => preview.close() })
+  })
+}
+
+async function offerSaving(address: string | undefined) {
+  if (address && (await choose(['保存图片'])) === 0) await toSaveImage(address, true)
+}
+
+/**
+ * Keeps the pictures of a record on the phone, and gives the record with their addresses there.
+ * It fails as a whole, so that no half-kept record is stored. A browser keeps pictures by itself.
+ */
+export async function getImgStorage<Pictures extends Record<string, unknown>>(record: Pictures): Promise<Pictures> {
+  if (!isPhone()) return record
+  const entries = Object.entries(record).map(async ([key, value]) => [
+    key,
+    Array.isArray(value) ? await Promise.all(value.map(keepPicture)) : await keepPicture(value),
+  ])
+  return Object.fromEntries(await Promise.all(entries)) as Pictures
+}
+
+async function keepPicture(address: unknown) {
+  if (typeof address !== 'string' || !address.includes('http')) return address
+  const { Capacitor } = await import('@capacitor/core')
+  const name = safeFileName(new URL(address).pathname.replaceAll('/', '-'))
+  return Capacitor.convertFileSrc(await writeToPhone(await fetchFile(address), 'DATA', `pictures/${name}`))
+}
+
+/** Downloads a video and tells its length in seconds, its size on the screen and in bytes. */
+export async function saveVideo(address: string) {
+  const file = await fetchFile(address)
+  const video = document.createElement('video')
+  await new Promise((resolve, reject) => {
+    video.onloadedmetadata = resolve
+    video.onerror = () => reject(new PhoneError('视频无法读取'))
+    video.src = file.url
+  })
+  return { file, duration: video.duration, width: video.videoWidth, height: video.videoHeight, size: file.size }
+}

@@ -1,0 +1,59 @@
+import { choose } from '@/shell/feedback'
+import { localFile, type LocalFile } from './files'
+import { ignoreRefusal, isPhone } from './native'
+import { permissionNotice } from './permission'
+import { fitPicture } from './picture'
+
+type Source = 'album' | 'camera'
+
+/** Lets the user pick or shoot pictures, and gives them in the picked order, ready to upload; nothing when cancelled. */
+export async function chooseImage(sources: Source[] = ['album'], max = 1): Promise<LocalFile[] | undefined> {
+  const source = sources.length > 1 ? await chooseSource() : sources[0]
+  if (!source) return undefined
+  const picked = await (isPhone() ? pickOnPhone(source, max) : pickInBrowser(source, max))
+  if (!picked.length) return undefined
+  const pictures: LocalFile[] = []
+  // One after the other: several photos unpacked at once are more than a small phone holds.
+  for (const file of picked.slice(0, max)) pictures.push(await fitPicture(file))
+  return pictures
+}
+
+async function chooseSource(): Promise<Source | undefined> {
+  const index = await choose(['拍摄', '从相册选择'])
+  if (index === undefined || !(await permissionNotice('media'))) return undefined
+  return index === 0 ? 'camera' : 'album'
+}
+
+async function pickOnPhone(source: Source, max: number): Promise<LocalFile[]> {
+  const { Camera, CameraResultType, CameraSource } = await import('@capacitor/camera')
+  const shoot = async () => [
+    await Camera.getPhoto({ source: CameraSource.Camera, resultType: CameraResultType.Uri, quality: 95 }),
+  ]
+  const pick = async () => (await Camera.pickImages({ limit: max, quality: 95 })).photos
+  const photos = (await (source === 'camera' ? shoot() : pick()).catch(ignoreRefusal)) ?? []
+  return Promise.all(
+    photos.map(async ({ webPath = '', format }, index) => {
+      const response = await fetch(webPath)
+      return localFile(await response.blob(), `${Date.now()}-${index}.${format}`)
+    }),
+  )
+}
+
+const pickInBrowser = (source: Source, max: number) =>
+  new Promise<LocalFile[]>((resolve) => {
+    const input = Object.assign(document.createElement('input'), {
+      type: 'file',
+      accept: 'image/*',
+      multiple: max > 1,
+      hidden: true,
+    })
+    if (source === 'camera') input.capture = 'environment'
+    const settle = () => {
+      resolve([...(input.files ?? [])].map((file) => localFile(file, file.name)))
+      input.remove()
+    }
+    input.onchange = settle
+    input.oncancel = settle
+    document.body.append(input)
+    input.click()
+  })

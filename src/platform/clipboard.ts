@@ -1,0 +1,26 @@
+import { isPhone, PhoneError } from './native'
+
+/** Puts a text on the clipboard; anything else as its JSON text. */
+export async function copy(value: unknown) {
+  const text = typeof value === 'string' ? value : JSON.stringify(value)
+  if (isPhone()) {
+    const { Clipboard } = await import('@capacitor/clipboard')
+    return Clipboard.write({ string: text })
+  }
+  try {
+    await navigator.clipboard.writeText(text)
+  } catch {
+    if (!copyBySelection(text)) throw new PhoneError('复制失败，请长按文字复制')
+  }
+}
+
+/** What is left on a page without https, such as one from a computer of the same network. */
+function copyBySelection(text: string) {
+  const field = Object.assign(document.createElement('textarea'), { value: text, readOnly: true })
+  field.style.cssText = 'position:fixed;opacity:0'
+  document.body.append(field)
+  field.select()
+  const isCopied = document.execCommand('copy')
+  field.remove()
+  return isCopied
+}

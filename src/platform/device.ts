@@ -1,0 +1,18 @@
+import { isPhone } from './native'
+
+const phone = (async () => {
+  if (!isPhone()) return undefined
+  const { Device } = await import('@capacitor/device')
+  return Device.getInfo()
+})().catch(() => undefined)
+
+/** What an error report tells about the device. */
+export const systemInfo = async () => ({
+  ...(await phone),
+  userAgent: navigator.userAgent,
+  language: navigator.language,
+  window: `${innerWidth}x${innerHeight}@${devicePixelRatio}`,
+})
+
+/** The maker's name in small letters, "huawei" for one; empty in a browser. */
+export const deviceBrand = async () => (await phone)?.manufacturer.toLowerCase() ?? ''

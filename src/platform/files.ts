@@ -1,0 +1,92 @@
+import { followLink, ignoreRefusal, isPhone } from './native'
+
+/** A file that the app holds: a download, a picked or shot picture, a crop, a capture. */
+export interface LocalFile {
+  readonly name: string
+  readonly type: string
+  readonly size: number
+  readonly blob: Blob
+  /** Shows the file inside a page. */
+  readonly url: string
+}
+
+export function localFile(blob: Blob, name: string): LocalFile {
+  let url: string | undefined
+  return {
+    name: safeFileName(name),
+    type: blob.type,
+    size: blob.size,
+    blob,
+    get url() {
+      return (url ??= URL.createObjectURL(blob))
+    },
+  }
+}
+
+const LONGEST_NAME = 80
+
+/** Names come from venues, members and contracts: they must not lead out of the folder, nor be refused by the phone. */
+export function safeFileName(name: string) {
+  const clean = name
+    .replace(/[\p{C}\\/:*?"<>|]/gu, '')
+    .replace(/\.{2,}/g, '.')
+    .replace(/^[.\s]+|[.\s]+$/g, '')
+  const ending = /\.\w{1,8}$/.exec(clean)?.[0] ?? ''
+  const stem = [...clean.slice(0, clean.length - ending.length)].slice(0, LONGEST_NAME).join('')
+  return stem + ending || 'lanqi'
+}
+
+/** Keeps the file where the user finds it: in the phone's documents, or among the browser's downloads. */
+export async function saveFile(file: LocalFile) {
+  if (!isPhone()) return followLink(file.url, { download: file.name })
+  await writeToPhone(file, 'DOCUMENTS', `lanqi/${file.name}`)
+}
+
+export const shareFile = (file: LocalFile) => (isPhone() ? shareOnPhone(file) : shareInBrowser(file))
+
+async function shareOnPhone(file: LocalFile) {
+  const { Share } = await import('@capacitor/share')
+  const files = [await writeToPhone(file, 'CACHE')]
+  await Share.share({ title: file.name, files }).catch(ignoreRefusal)
+}
+
+/** Few browsers share files, and each only some kinds; the others save them. */
+async function shareInBrowser(file: LocalFile) {
+  const files = [new File([file.blob], file.name, { type: file.type })]
+  try {
+    if (!navigator.canShare?.({ files })) return await saveFile(file)
+    await navigator.share({ files })
+  } catch (error) {
+    if (!(error instanceof DOMException && error.name === 'AbortError')) await saveFile(file)
+  }
+}
+
+/** What a browser shows in a tab of its own. Others, such as HTML, would run with the app's rights there. */
+const shownByBrowser = ['application/pdf', 'image/jpeg', 'image/png', 'image/webp', 'image/gif']
+
+export async function openDocument(file: LocalFile) {
+  if (!isPhone()) return shownByBrowser.includes(file.type) ? followLink(file.url, { target: '_blank' }) : saveFile(file)
+  const path = await writeToPhone(file, 'CACHE')
+  const { FileViewer } = await import('./plugins')
+  try {
+    await FileViewer.openDocumentFromLocalPath({ path })
+  } catch {
+    await shareFile(file) // nothing on this phone shows such files: let the user pick where it goes
+  }
+}
+
+/** Plug-ins take files by their address on the phone. */
+export async function writeToPhone(file: LocalFile, directory: 'CACHE' | 'DATA' | 'DOCUMENTS', path = file.name) {
+  const { Filesystem, Directory } = await import('@capacitor/filesystem')
+  const folder = { CACHE: Directory.Cache, DATA: Directory.Data, DOCUMENTS: Directory.Documents }[directory]
+  const data = await toDataUri(file.blob)
+  return (await Filesystem.writeFile({ path, directory: folder, data, recursive: true })).uri
+}
+
+export const toDataUri = (blob: Blob) =>
+  new Promise<string>((resolve, reject) => {
+    const reader = new FileReader()
+    reader.onload = () => resolve(String(reader.result))
+    reader.onerror = () => reject(reader.error)
+    reader.readAsDataURL(blob)
+  })

@@ -1,0 +1,14 @@
+import { followLink, platform } from './native'
+
+/** Opens the phone's map at a place; a browser opens one in a new tab. */
+export function getAddress(latitude: string | number, longitude: string | number, name: string, address: string) {
+  const [lat, lng] = [Number(latitude), Number(longitude)]
+  if (!Number.isFinite(lat) || !Number.isFinite(lng)) return
+  const label = encodeURIComponent([name, address].filter(Boolean).join(' '))
+  const maps = {
+    android: `geo:${lat},${lng}?q=${lat},${lng}(${label})`,
+    ios: `maps://?ll=${lat},${lng}&q=${label}`,
+    web: `https://uri.amap.com/marker?position=${lng},${lat}&name=${label}`,
+  }
+  followLink(maps[platform()], { target: platform() === 'web' ? '_blank' : '' })
+}

@@ -1,0 +1,28 @@
+type Bridge = { isNativePlatform?: () => boolean; getPlatform?: () => string }
+
+/** The phone puts its bridge into the page before any script runs, so this needs nothing of Capacitor's own code. */
+const bridge = () => (globalThis as { Capacitor?: Bridge }).Capacitor
+
+export const isPhone = () => bridge()?.isNativePlatform?.() ?? false
+
+export function platform(): 'ios' | 'android' | 'web' {
+  const name = bridge()?.getPlatform?.()
+  return name === 'ios' || name === 'android' ? name : 'web'
+}
+
+/** The phone or the browser couldn't do what the user asked for. The message is for the user. */
+export class PhoneError extends Error {}
+
+/** Plug-ins reject when the user changes his mind or refuses a permission; neither is a failure. */
+export function ignoreRefusal(error: unknown) {
+  if (!(error instanceof Error && /cancel|denied/i.test(error.message))) throw error
+}
+
+/** Follows an address as a tap on a link would: a dialler, a messaging app, a download. */
+export function followLink(href: string, settings: { download?: string; target?: string } = {}) {
+  const link = Object.assign(document.createElement('a'), { href, rel: 'noopener', ...settings })
+  link.hidden = true
+  document.body.append(link)
+  link.click()
+  link.remove()
+}

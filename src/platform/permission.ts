@@ -1,0 +1,17 @@
+import { confirm } from '@/shell/feedback'
+import { deviceBrand } from './device'
+import { storage } from './storage'
+
+const notices = {
+  media: 'APP需要您的同意才能访问相机/相册/存储，以便于您上传视频、图文信息、修改头像、保存图片等功能。',
+  call: 'APP需要您的同意才能拨打电话，以便于您快速联系相关人员。',
+}
+
+/** The rules of one maker's app store: say what a permission is for, before the system asks for it. */
+export async function permissionNotice(kind: keyof typeof notices) {
+  const key = `permission_${kind}`
+  if ((await deviceBrand()) !== 'huawei' || storage.get(key)) return true
+  const agreed = await confirm({ title: '提示', content: notices[kind], showCancel: true })
+  if (agreed) storage.set(key, true)
+  return agreed
+}

@@ -1,0 +1,41 @@
+import { localFile, type LocalFile } from './files'
+import { PhoneError } from './native'
+
+const LONGEST_SIDE = 4000
+/** Every browser shows these as they are; others, such as HEIC, become JPEG. */
+const known = ['image/jpeg', 'image/png', 'image/webp', 'image/gif']
+
+/** Makes a picture fit for upload. One that fits already stays as it is, byte for byte. */
+export async function fitPicture(file: LocalFile): Promise<LocalFile> {
+  const picture = await readPicture(file.blob)
+  const scale = Math.min(1, LONGEST_SIDE / Math.max(picture.naturalWidth, picture.naturalHeight))
+  if (scale === 1 && known.includes(file.type)) return file
+
+  const canvas = document.createElement('canvas')
+  canvas.width = Math.round(picture.naturalWidth * scale)
+  canvas.height = Math.round(picture.naturalHeight * scale)
+  const context = canvas.getContext('2d')
+  if (!context) throw unreadable()
+  context.fillStyle = '#fff' // JPEG has no transparency
+  context.fillRect(0, 0, canvas.width, canvas.height)
+  context.drawImage(picture, 0, 0, canvas.width, canvas.height)
+  const blob = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', 0.92))
+  if (!blob) throw unreadable()
+  return localFile(blob, file.name.replace(/\.\w+$/, '') + '.jpg')
+}
+
+/** The browser turns the picture as its EXIF data say, for its size and when it is drawn. */
+async function readPicture(blob: Blob) {
+  const picture = new Image()
+  picture.src = URL.createObjectURL(blob)
+  try {
+    await picture.decode()
+    return picture
+  } catch {
+    throw unreadable()
+  } finally {
+    URL.revokeObjectURL(picture.src)
+  }
+}
+
+const unreadable = () => new PhoneError('图片无法读取，请重新选择')

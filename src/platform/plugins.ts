@@ -1,0 +1,12 @@
+import { registerPlugin } from '@capacitor/core'
+
+/** Phone plug-ins without a part for the browser. Import this file only on a phone. */
+export const FileViewer = registerPlugin<{
+  openDocumentFromLocalPath(options: { path: string }): Promise<void>
+}>('FileViewer')
+
+export const Media = registerPlugin<{
+  getAlbumsPath(): Promise<{ path: string }>
+  createAlbum(options: { name: string }): Promise<void>
+  savePhoto(options: { path: string; albumIdentifier?: string }): Promise<unknown>
+}>('Media')

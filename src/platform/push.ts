@@ -1,0 +1,56 @@
+import { isPhone, platform } from './native'
+import { storage } from './storage'
+
+/** What the service puts into a push message. */
+interface Payload {
+  title?: string
+  content?: string
+  /** Page path with its query. */
+  url?: string
+  /** Android only: the app shows the notification itself. */
+  createMessage?: unknown
+}
+
+/** Where this phone takes push messages; empty in a browser, and until the phone has registered for the first time. */
+export const clientId = () => storage.get<string>('client_id') ?? ''
+
+/**
+ * Registers the phone, and gives the address of the page that a message wants opened.
+ * `registered` hears when the phone has got another client id, which may be well after the login.
+ */
+export async function onPushMessage(open: (url: string) => unknown, registered?: () => unknown) {
+  if (!isPhone()) return
+  const isAndroid = platform() === 'android'
+  // Android closes an app that registers without the push service's configuration in its package.
+  if (isAndroid && !import.meta.env.VITE_PUSH) return
+  const openPage = (payload?: Payload) => payload?.url && void open(payload.url)
+
+  const [{ PushNotifications }, { LocalNotifications }] = await Promise.all([
+    import('@capacitor/push-notifications'),
+    import('@capacitor/local-notifications'),
+  ])
+  await PushNotifications.addListener('registration', ({ value }) => {
+    if (value === clientId()) return
+    storage.set('client_id', value)
+    registered?.()
+  })
+  await PushNotifications.addListener('pushNotificationReceived', ({ title, data }) => {
+    const payload = data as Payload
+    const isSilent = isAndroid ? payload.createMessage : !title
+    if (isSilent) void notify(payload)
+    if (isAndroid) openPage(payload)
+  })
+  await PushNotifications.addListener('pushNotificationActionPerformed', ({ notification }) => openPage(notification.data))
+  await LocalNotifications.addListener('localNotificationActionPerformed', ({ notification }) => openPage(notification.extra))
+
+  const { receive } = await PushNotifications.requestPermissions()
+  if (receive === 'granted') await PushNotifications.register()
+}
+
+async function notify(payload: Payload) {
+  const { LocalNotifications } = await import('@capacitor/local-notifications')
+  const id = Math.floor(Math.random() * 2 ** 31)
+  await LocalNotifications.schedule({
+    notifications: [{ id, title: payload.title ?? '', body: payload.content ?? '', extra: payload }],
+  })
+}

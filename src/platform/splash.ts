@@ -1,0 +1,17 @@
+import { isPhone } from './native'
+
+let isShown = true
+
+/** The start picture covers the app until the first page stands. */
+export const isSplashShown = () => isShown
+
+export function closeSplash() {
+  if (!isShown) return
+  isShown = false
+  const picture = document.getElementById('splash')
+  if (picture) {
+    picture.style.opacity = '0'
+    setTimeout(() => picture.remove(), 200)
+  }
+  if (isPhone()) void import('@capacitor/splash-screen').then(({ SplashScreen }) => SplashScreen.hide())
+}

@@ -1,0 +1,41 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+
+/** The phone's preferences outlive the app; the first write takes longest. */
+const kept = new Map<string, string>()
+let delay = 20
+const later = (action: () => unknown) => new Promise<void>((resolve) => setTimeout(() => resolve(void action()), (delay -= 5)))
+
+vi.mock('@capacitor/preferences', () => ({
+  Preferences: {
+    keys: () => Promise.resolve({ keys: [...kept.keys()] }),
+    get: ({ key }: { key: string }) => Promise.resolve({ value: kept.get(key) ?? null }),
+    set: ({ key, value }: { key: string; value: string }) => later(() => kept.set(key, value)),
+    remove: ({ key }: { key: string }) => later(() => kept.delete(key)),
+    clear: () => later(() => kept.clear()),
+  },
+}))
+
+/** The app as it starts on a phone. */
+async function start() {
+  vi.resetModules()
+  const { storage } = await import('./storage')
+  await storage.ready()
+  return storage
+}
+
+beforeEach(() => vi.stubGlobal('Capacitor', { isNativePlatform: () => true }))
+
+it('has on the next start what was written last', async () => {
+  const storage = await start()
+  storage.set('old', 1)
+  storage.clear()
+  storage.set('venue', { id: 1 })
+  storage.set('venue', { id: 2 })
+  await vi.waitFor(() => expect(kept.get('venue')).toBe('{"id":2}'))
+
+  const next = await start()
+  expect(next.keys()).toEqual(['venue'])
+  const venue = next.get<{ id: number }>('venue')
+  if (venue) venue.id = 3
+  expect(next.get('venue')).toEqual({ id: 2 })
+})

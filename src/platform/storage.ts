@@ -1,0 +1,109 @@
+import { isPhone } from './native'
+
+/**
+ * What the app remembers between starts. Reads are answered from memory and give a fresh copy each time, so a caller that
+ * changes what it got changes nothing stored. Writes go through to the browser's storage or the phone's preferences.
+ */
+export const storage = {
+  /** Await once at start-up, before anything reads. */
+  ready: (): Promise<void> => loaded,
+
+  get<T>(key: string): T | undefined {
+    const text = values.get(key)
+    if (text === undefined) return undefined
+    try {
+      return JSON.parse(text) as T
+    } catch {
+      return undefined // written by something else under the same address
+    }
+  },
+
+  set<T>(key: string, value: T): T {
+    const text: string | undefined = JSON.stringify(value)
+    if (text === undefined) {
+      storage.remove(key)
+    } else {
+      values.set(key, text)
+      keeper.set(key, text)
+    }
+    return value
+  },
+
+  remove(key: string) {
+    values.delete(key)
+    keeper.remove(key)
+  },
+
+  clear() {
+    values.clear()
+    keeper.clear()
+  },
+
+  keys: (): string[] => [...values.keys()],
+}
+
+interface Keeper {
+  /** Fills `values` with what earlier runs left. */
+  load(): Promise<void>
+  set(key: string, text: string): void
+  remove(key: string): void
+  clear(): void
+}
+
+/** A browser may refuse its storage (private window, full); the app then remembers until it is closed. */
+function quietly(action: () => void) {
+  try {
+    action()
+  } catch {
+    return
+  }
+}
+
+const browserKeeper: Keeper = {
+  async load() {
+    quietly(() => {
+      for (const key of Object.keys(localStorage)) values.set(key, localStorage.getItem(key) ?? '')
+      addEventListener('storage', followOtherTabs)
+    })
+  },
+  set: (key, text) => quietly(() => localStorage.setItem(key, text)),
+  remove: (key) => quietly(() => localStorage.removeItem(key)),
+  clear: () => quietly(() => localStorage.clear()),
+}
+
+function followOtherTabs({ key, newValue, storageArea }: StorageEvent) {
+  if (storageArea !== localStorage) return
+  if (key === null) values.clear()
+  else if (newValue === null) values.delete(key)
+  else values.set(key, newValue)
+}
+
+/** One write after the other: the last value set is the one that stays. */
+let lastWrite: Promise<unknown> = Promise.resolve()
+type Preferences = (typeof import('@capacitor/preferences'))['Preferences']
+
+function write(action: (preferences: Preferences) => Promise<void>) {
+  const next = async () => action((await import('@capacitor/preferences')).Preferences)
+  lastWrite = lastWrite.then(next, next)
+  lastWrite.catch(() => undefined) // the phone is full: remembered until the app is closed
+}
+
+const phoneKeeper: Keeper = {
+  async load() {
+    const { Preferences } = await import('@capacitor/preferences')
+    const { keys } = await Preferences.keys()
+    await Promise.all(
+      keys.map(async (key) => {
+        const { value } = await Preferences.get({ key })
+        if (value !== null) values.set(key, value)
+      }),
+    )
+  },
+  set: (key, value) => write((preferences) => preferences.set({ key, value })),
+  remove: (key) => write((preferences) => preferences.remove({ key })),
+  clear: () => write((preferences) => preferences.clear()),
+}
+
+const values = new Map<string, string>()
+const keeper = isPhone() ? phoneKeeper : browserKeeper
+const loaded = keeper.load()

@@ -1,0 +1,74 @@
+import { MAIN_URL } from '@/common/request/base'
+import { toast } from '@/shell/feedback'
+import { deviceBrand } from './device'
+import { platform } from './native'
+import { clientId } from './push'
+
+export interface AppVersion {
+  versionCode: number
+  versionName: string
+}
+
+/** A newer version, as the update dialog needs it. */
+export interface UpdateInfo extends AppVersion {
+  versionInfo: string
+  /** "solicit" asks the user; the service may send others, such as "forcibly". */
+  updateType: string
+  downloadUrl: string
+  /** Entries for the app stores of some phone makers. */
+  c_xiaomi?: unknown
+  c_huawei?: unknown
+  c_oppo?: unknown
+  c_vivo?: unknown
+}
+
+interface OnlineVersion extends Pick<UpdateInfo, 'c_xiaomi' | 'c_huawei' | 'c_oppo' | 'c_vivo'> {
+  code: number | string
+  name?: string
+  content?: string
+  type?: string
+  download_url?: string
+}
+
+/** `api.commonOnlineUpdate`, whose reply nothing vouches for. */
+type Ask = (params: Record<string, unknown>, header: { hideError: boolean }) => Promise<{ data: unknown }>
+
+/** Gives the newer version, if there is one. `prompt`: the user asked, and hears also when there is none. */
+export async function getServerNo(ask: Ask, current: AppVersion, prompt = false): Promise<UpdateInfo | undefined> {
+  const params = {
+    version: current.versionCode,
+    versionName: current.versionName,
+    setupPage: prompt,
+    c_type: await deviceBrand(),
+    client_id: clientId(),
+    type: platform() === 'android' ? 1101 : 1102,
+  }
+  const reply = await ask(params, { hideError: true }).catch(() => undefined)
+  if (!reply) return undefined
+  const online = reply.data as OnlineVersion | null
+  if (online && Number(online.code) > current.versionCode && isTrusted(online.download_url)) {
+    const { c_xiaomi, c_huawei, c_oppo, c_vivo } = online
+    return {
+      versionCode: Number(online.code),
+      versionName: online.name ?? '',
+      versionInfo: online.content ?? '',
+      updateType: online.type || 'solicit',
+      downloadUrl: online.download_url,
+      ...{ c_xiaomi, c_huawei, c_oppo, c_vivo },
+    }
+  }
+  if (prompt) void toast('暂无新版本')
+  return undefined
+}
+
+/** The phone installs whatever the address holds: it must be the service's own, and unaltered on its way. */
+const isTrusted = (address: string | undefined): address is string =>
+  !!address && /^https:\/\/[^/]/i.test(address) && hostOf(address) === hostOf(MAIN_URL)
+
+function hostOf(address: string) {
+  try {
+    return new URL(address).hostname
+  } catch {
+    return undefined
+  }
+}
