@@ -44,9 +44,11 @@ function privateBookings({ db }: Context, venues_id: number | undefined, date: u
 }
 
 function coachDay(context: Context, coach: number, venues_id: number, date: unknown) {
+  const person = staffBrief(context.db, coach, venues_id)
+  if (!person) throw new Refusal('教练不存在')
   const placed = privateBookings(context, venues_id, date, coach).filter(holdsPlace)
   return {
-    ...staffBrief(context.db, coach, venues_id),
+    ...person,
     total_sign_in: people(placed.filter(({ status }) => status === 1)),
     total_subscribe: people(placed),
   }

@@ -56,3 +56,12 @@ export interface CourseCard {
 export interface CardTypeRow extends CardType {
   course: { course_id: number; name: string; charge: number }[]
 }
+
+/** Several cards sold together. */
+export interface CardCombo {
+  id: number
+  name: string
+  /** Ids of the card types that it holds. */
+  card_group?: number[]
+  venues_id: number
+}

@@ -44,7 +44,14 @@ export type FilterField = {
       allTime?: { startDate?: string; endDate?: string }
     }
   | { type: 'switch' | 'star'; field: string }
-  | { type: 'select'; field: string; select: 'mclass' | 'consultant' | 'cardName' | 'classRoom'; placeholder?: string }
+  | {
+      type: 'select'
+      field: string
+      select: 'mclass' | 'consultant' | 'cardName' | 'classRoom'
+      /** Of "cardName": the venue's card types, or the cards issued to members. */
+      of?: 'types' | 'cards'
+      placeholder?: string
+    }
   | { type: 'search'; field: string; placeholder?: string }
   | {
       type: 'radio'

@@ -40,8 +40,12 @@ function toCondition(item: FilterItem) {
   }
 }
 
+/** What a condition that doesn't apply comes to: `keyword && { … }`. */
+type Nothing = false | '' | 0 | null | undefined
+
 /** The `query` parameter of every list that can be filtered: rows meet all conditions. */
-export const getQueryParams = (items: readonly FilterItem[]) => JSON.stringify(items.map(toCondition))
+export const getQueryParams = (items: readonly (FilterItem | Nothing)[]) =>
+  JSON.stringify(items.filter((item) => !!item).map(toCondition))
 
 type Plain = Value | boolean | null | undefined
 

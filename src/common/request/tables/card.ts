@@ -1,9 +1,11 @@
+import type { CardType } from '@/records/card-type'
+import type { Paged } from '@/records/common'
 import type { CardStatus } from '@/records/member-card'
 import { entry, named, value } from '../entry'
 
 export const card = {
   Add: entry({ method: 'post', url: 'membership_card' }),
-  List: entry({ method: 'get', url: 'membership_card', route: [named('venues_id')] }),
+  List: entry<Paged<CardType>>({ method: 'get', url: 'membership_card', route: [named('venues_id')] }),
   Info: entry({ method: 'get', url: 'membership_card', route: [value('id')] }),
   Edit: entry({ method: 'put', url: 'membership_card', route: [value('id')] }),
   Del: entry({ method: 'delete', url: 'membership_card', route: [value('id')] }),

@@ -1,3 +1,6 @@
+import type { BookingRow } from '@/records/booking'
+import type { CourseRow } from '@/records/course'
+import type { CoachDay, CoachRow } from '@/records/staff'
 import type { ClassScheduleRow } from '@/records/class-schedule'
 import type { Paged } from '@/records/common'
 import { entry, named, value, word } from '../entry'
@@ -16,18 +19,22 @@ export const course = {
   Edit: entry({ method: 'put', url: 'course', route: [value('class_id')] }),
   Info: entry({ method: 'get', url: 'course', route: [value('class_id')] }),
   Delete: entry({ method: 'delete', url: 'course', route: [value('id')] }),
-  List: entry({ method: 'get', url: 'course', route: [named('venues_id')] }),
+  List: entry<Paged<CourseRow>>({ method: 'get', url: 'course', route: [named('venues_id')] }),
   GroupList: entry<Paged<ClassScheduleRow>>({
     method: 'get',
     url: 'workbench/group',
     route: [named('venues_id'), named('date')],
   }),
-  PrivateList: entry({ method: 'get', url: 'workbench/private', route: [named('venues_id'), named('date')] }),
-  PrivateLists: entry({ method: 'get', url: 'course/private/day' }),
+  PrivateList: entry<Paged<ClassScheduleRow> | Paged<CoachDay>>({
+    method: 'get',
+    url: 'workbench/private',
+    route: [named('venues_id'), named('date')],
+  }),
+  PrivateLists: entry<Paged<BookingRow>>({ method: 'get', url: 'course/private/day' }),
   ClassSchedule: entry({ method: 'get', url: 'class_schedule', route: [named('venues_id')] }),
   Group: entry({ method: 'get', url: 'group', route: [value('id')] }),
   Private: entry({ method: 'get', url: 'private', route: [value('id')] }),
-  Coach: entry({ method: 'get', url: 'coach', route: [named('venues_id')] }),
+  Coach: entry<Paged<CoachRow>>({ method: 'get', url: 'coach', route: [named('venues_id')] }),
   VenuesCourse: entry({ method: 'get', url: 'venues', route: [value('venues_id'), value('field')] }),
   Label: entry({ method: 'get', url: 'course_label' }),
   DeleteLabel: entry({ method: 'delete', url: 'course_label', route: [value('id')] }),

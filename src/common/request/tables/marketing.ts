@@ -1,3 +1,5 @@
+import type { CardCombo } from '@/records/card-type'
+import type { Paged } from '@/records/common'
 import { entry, value, word } from '../entry'
 
 export const marketing = {
@@ -8,7 +10,7 @@ export const marketing = {
   MemberInfo: entry({ method: 'get', url: 'group_book/team', route: [value('activity_id'), value('team_id')] }),
   StopGroup: entry({ method: 'put', url: 'group_book', route: [value('id'), value('type')] }),
   PutGroup: entry({ method: 'put', url: 'group_book', route: [value('id')] }),
-  MixList: entry({ method: 'get', url: 'card_combo' }),
+  MixList: entry<Paged<CardCombo>>({ method: 'get', url: 'card_combo' }),
   AddMix: entry({ method: 'post', url: 'card_combo' }),
   MixInfo: entry({ method: 'get', url: 'card_combo', route: [value('id')] }),
   MixDel: entry({ method: 'delete', url: 'card_combo', route: [value('id')] }),

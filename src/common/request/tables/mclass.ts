@@ -1,8 +1,10 @@
+import type { Paged } from '@/records/common'
+import type { TermClass } from '@/records/mclass'
 import type { MclassStatus } from '@/records/system'
 import { entry, named, value } from '../entry'
 
 export const mclass = {
-  List: entry({ method: 'get', url: 'mclass' }),
+  List: entry<Paged<TermClass>>({ method: 'get', url: 'mclass' }),
   Add: entry({ method: 'post', url: 'mclass' }),
   EditInfo: entry({ method: 'put', url: 'mclass', route: [value('id')] }),
   Info: entry({ method: 'get', url: 'mclass', route: [value('id')] }),

@@ -1,8 +1,10 @@
+import type { Paged } from '@/records/common'
+import type { Staff } from '@/records/staff'
 import type { JoinResult } from '@/records/application'
 import { entry, value } from '../entry'
 
 export const storeuser = {
-  List: entry({ method: 'get', url: 'store_user' }),
+  List: entry<Paged<Staff>>({ method: 'get', url: 'store_user' }),
   Info: entry({ method: 'get', url: 'store_user', route: [value('id')] }),
   Add: entry({ method: 'post', url: 'store_user' }),
   Edit: entry({ method: 'put', url: 'store_user', route: [value('id')] }),

@@ -1,3 +1,6 @@
+import type { Paged } from '@/records/common'
+import type { Member } from '@/records/member'
+import type { MemberCardRow, PayableCard } from '@/records/member-card'
 import type { StaffUser } from '@/records/staff'
 import { entry, named, value } from '../entry'
 
@@ -22,12 +25,16 @@ export const user = {
   AddMember: entry({ method: 'post', url: 'user' }),
   EditInfo: entry({ method: 'put', url: 'user', route: [value('id')] }),
   SubmitFeedback: entry({ method: 'post', url: 'feedback' }),
-  MemberList: entry({ method: 'get', url: 'user' }),
+  MemberList: entry<Paged<Member>>({ method: 'get', url: 'user' }),
   Delete: entry({ method: 'delete', url: 'user', route: [value('id')] }),
-  Info: entry({ method: 'get', url: 'user', route: [value('id')] }),
+  Info: entry<Member>({ method: 'get', url: 'user', route: [value('id')] }),
   Export: entry({ method: 'download', url: 'userExport' }),
-  NewCardList: entry({ method: 'get', url: 'user_membership_card/support_card', route: [value('course_id'), value('user_id')] }),
-  VipCardList: entry({ method: 'get', url: 'user_membership_card', route: [named('venues_id')] }),
+  NewCardList: entry<Paged<PayableCard>>({
+    method: 'get',
+    url: 'user_membership_card/support_card',
+    route: [value('course_id'), value('user_id')],
+  }),
+  VipCardList: entry<Paged<MemberCardRow>>({ method: 'get', url: 'user_membership_card', route: [named('venues_id')] }),
   PutCard: entry({ method: 'post', url: 'user_membership_card' }),
   CardDetail: entry({ method: 'get', url: 'user_membership_card', route: [value('id')] }),
   CardChangeRecord: entry({ method: 'get', url: 'user_membership_card/change_record' }),

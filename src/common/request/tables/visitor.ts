@@ -1,7 +1,9 @@
+import type { Paged } from '@/records/common'
+import type { Visitor } from '@/records/member'
 import { entry, named, value } from '../entry'
 
 export const visitor = {
-  List: entry({ method: 'get', url: 'visitor', route: [named('venues_id')] }),
+  List: entry<Paged<Visitor>>({ method: 'get', url: 'visitor', route: [named('venues_id')] }),
   Add: entry({ method: 'post', url: 'visitor' }),
   EditInfo: entry({ method: 'put', url: 'visitor', route: [value('id')] }),
   Info: entry({ method: 'get', url: 'visitor', route: [value('id')] }),

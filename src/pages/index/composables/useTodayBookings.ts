@@ -31,7 +31,9 @@ export function useTodayBookings() {
     const params = { venues_id: common.currentVenue.id, date: formatDate(new Date()).result, ...page }
     const { type } = kinds[kind.value] ?? kinds[0]
     if (type !== 1) return api.courseGroupList({ ...params, has_fine: type === 0 ? 2 : 1 })
-    return (await fetchPrivateLook()).type === 2 ? api.coursePrivateLists(params) : api.coursePrivateList(params)
+    if ((await fetchPrivateLook()).type === 2) return api.coursePrivateLists(params)
+    // Scheduled private classes come as classes; only free booking lists coaches here.
+    return (await api.coursePrivateList(params)) as Reply<Paged<ClassScheduleRow>>
   })
 
   /** Follows the user's rights, which may arrive after the rows. */

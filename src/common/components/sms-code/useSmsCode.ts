@@ -1,0 +1,31 @@
+import { onUnmounted, ref } from 'vue'
+import { useBusy } from '@/common/composables/useBusy'
+import { loading, toast } from '@/shell/feedback'
+
+const PAUSE = 60_000
+
+/** Sends a code by text message. The next one can be had a minute after one that went out, and at once after a failure. */
+export function useSmsCode(send: () => Promise<unknown>) {
+  const seconds = ref(0)
+  const isSent = ref(false)
+  let timer: ReturnType<typeof setInterval> | undefined
+  const stop = () => clearInterval(timer)
+  onUnmounted(stop)
+
+  const { busy, run } = useBusy(async () => {
+    if (seconds.value) return toast.fail('倒计时结束后再发送')
+    const done = loading('正在获取验证码')
+    await send().finally(done)
+    isSent.value = true
+    void toast.success('验证码已发送')
+    const end = Date.now() + PAUSE
+    const tick = () => {
+      seconds.value = Math.max(0, Math.ceil((end - Date.now()) / 1000))
+      if (!seconds.value) stop()
+    }
+    stop()
+    timer = setInterval(tick, 1000)
+    tick()
+  })
+  return { seconds, isSent, isSending: busy, send: run }
+}

@@ -1,0 +1,112 @@
+import { computed, onUnmounted, reactive, ref, watch, type Ref } from 'vue'
+import { uploadFile } from '@/common/request/transfer'
+import type { LocalFile } from '@/platform/files'
+import { attempt } from '@/shell/feedback'
+
+/** One picture of the row: stored already when it has a path, otherwise on its way there. */
+export interface Tile {
+  readonly key: number
+  path?: string
+  readonly file?: LocalFile
+  state: 'waiting' | 'sending' | 'failed' | 'sent'
+  percent: number
+  readonly sending: AbortController
+}
+
+export interface Target {
+  /** Path below the service's root, when it isn't the usual one. */
+  url?: string
+  formData?: Record<string, string>
+}
+
+interface Listeners {
+  uploaded: (path: string) => void
+  sorted: (paths: string[]) => void
+}
+
+let count = 0
+const tileOf = (source: Pick<Tile, 'path' | 'file'>): Tile =>
+  reactive({ ...source, key: ++count, state: source.path ? 'sent' : 'waiting', percent: 0, sending: new AbortController() })
+
+/** Pictures with their uploads. `paths` holds those that are stored, in the order of the row, however late they arrive. */
+export function useUploads(paths: Ref<string[]>, target: () => Target, on: Listeners) {
+  const tiles = ref([]) as Ref<Tile[]>
+  const stored = () => tiles.value.flatMap(({ path }) => path ?? [])
+  const tell = () => void (paths.value = stored())
+
+  watch(
+    paths,
+    (given) => {
+      if (given.join() === stored().join()) return
+      const kept = [...tiles.value]
+      const take = (path: string) => {
+        const index = kept.findIndex((tile) => tile.path === path)
+        return index < 0 ? tileOf({ path }) : kept.splice(index, 1)[0]
+      }
+      const known = given.flatMap((path) => take(path) ?? [])
+      tiles.value = [...known, ...kept.filter(({ path }) => !path)]
+    },
+    { immediate: true, deep: true },
+  )
+
+  async function send(tile: Tile) {
+    if (!tile.file || tile.sending.signal.aborted) return
+    tile.state = 'sending'
+    tile.percent = 0
+    try {
+      const { signal } = tile.sending
+      const options = { ...target(), signal, onProgress: (percent: number) => void (tile.percent = percent) }
+      tile.path = (await uploadFile(tile.file, options)).path
+      tile.state = 'sent'
+      tell()
+      on.uploaded(tile.path)
+    } catch (error) {
+      tile.state = 'failed'
+      throw error
+    }
+  }
+
+  /** One after the other: side by side they would slow each other down until all of them time out. */
+  let queue: Promise<unknown> = Promise.resolve()
+  function upload(chosen = tiles.value.filter(({ path }) => !path)) {
+    for (const tile of chosen) {
+      if (tile.state === 'sending') continue
+      tile.state = 'waiting'
+      queue = queue.then(() => tile.state === 'waiting' && attempt(() => send(tile)))
+    }
+    return queue
+  }
+
+  function remove(tile: Tile) {
+    tile.sending.abort()
+    tiles.value = tiles.value.filter((other) => other !== tile)
+    if (tile.path) tell()
+  }
+
+  onUnmounted(() => tiles.value.forEach(({ sending }) => sending.abort()))
+
+  return {
+    tiles,
+    /** Pictures that would be lost if the record were saved now. */
+    unsent: computed(() => tiles.value.filter(({ path }) => !path)),
+    stored,
+    upload,
+    remove,
+    add(files: LocalFile[]) {
+      const added = files.map((file) => tileOf({ file }))
+      tiles.value.push(...added)
+      return added
+    },
+    clear() {
+      tiles.value.forEach(({ sending }) => sending.abort())
+      tiles.value = []
+      tell()
+    },
+    move(from: number, to: number) {
+      const [tile] = tiles.value.splice(from, 1)
+      if (tile) tiles.value.splice(to, 0, tile)
+      tell()
+      on.sorted(stored())
+    },
+  }
+}

@@ -1,0 +1,19 @@
+/** Weekdays as text: their numbers from "1", Monday, to "7", in the order in which they were ticked. */
+export const weekdays = ['周一', '周二', '周三', '周四', '周五', '周六', '周日'].map((label, index) => ({
+  label,
+  value: String(index + 1),
+}))
+
+export const daysOf = (text: string) => text.split(',').filter(Boolean)
+
+/** How chosen weekdays read, Monday first. */
+export function weekLabel(text: string) {
+  const chosen = weekdays.filter(({ value }) => daysOf(text).includes(value))
+  if (chosen.length === weekdays.length) return '每天'
+  return chosen.map(({ label }) => label).join(',') || '无'
+}
+
+export function toggleDay(text: string, day: string) {
+  const days = daysOf(text)
+  return (days.includes(day) ? days.filter((other) => other !== day) : [...days, day]).join(',')
+}
