@@ -36,3 +36,15 @@ export async function smsCode(page: Page, phone: string) {
   expect(code, `a code sent to ${phone}`).toBeTruthy()
   return code ?? ''
 }
+
+/** A fresh studio at this time of day, with the user logged in and on the home tab. Owners of several venues name one. */
+export async function openStudio(page: Page, phone: string, { at = '09:30', venue }: { at?: string; venue?: string } = {}) {
+  await freshStudio(page, { at })
+  await page.goto('/')
+  await page.getByPlaceholder('请输入手机号').fill(phone)
+  await page.getByPlaceholder('请输入密码').fill('studio123')
+  await page.getByText('立即登录').click()
+  await page.getByText('同意并继续').click()
+  if (venue) await page.getByRole('button', { name: venue }).click()
+  await expect(page.getByText('今日预约')).toBeVisible()
+}

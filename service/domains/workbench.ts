@@ -174,8 +174,9 @@ export const order: Handlers<'order'> = {
     return context.reply('签到成功', null)
   },
 
+  /** Some screens offer it with one of the two rights, some with the other. */
   CancelSign(params, context) {
-    context.demand('s_workbench_cancel_sign')
+    if (!context.can('s_workbench_cancel_subscribe')) context.demand('s_workbench_cancel_sign')
     cancelSignIn(context.db, bookingOf(context, params))
     return context.reply('取消成功', null)
   },

@@ -1,0 +1,53 @@
+import type Sortable from 'sortablejs'
+import { onUnmounted, watch, type Ref } from 'vue'
+
+interface DragSort {
+  /** Selects what can be dragged; other children keep their place. */
+  draggable: string
+  enabled?: () => boolean
+  /** How long a finger presses before the drag starts, so that the list can still be scrolled. */
+  delay?: number
+  /** Both places count what can be dragged only. */
+  move: (from: number, to: number) => void
+}
+
+/** Puts a container's children in another order by a long press. The page draws the new order itself. */
+export function useDragSort(
+  container: Readonly<Ref<HTMLElement | null>>,
+  { draggable, enabled = () => true, delay = 200, move }: DragSort,
+) {
+  let sortable: Sortable | undefined
+  const release = () => {
+    sortable?.destroy()
+    sortable = undefined
+  }
+
+  async function attach(element: HTMLElement) {
+    const { default: Sortable } = await import('sortablejs')
+    if (sortable || container.value !== element) return
+    let next: Node | null
+    sortable = Sortable.create(element, {
+      draggable,
+      delay,
+      delayOnTouchOnly: true,
+      touchStartThreshold: 4,
+      animation: 150,
+      // One way of dragging for finger and mouse, in place of the browser's own.
+      forceFallback: true,
+      disabled: !enabled(),
+      onStart: ({ item }) => void (next = item.nextSibling),
+      onEnd({ item, oldDraggableIndex: from, newDraggableIndex: to }) {
+        // Back to where the page knows the element.
+        element.insertBefore(item, next)
+        if (from !== undefined && to !== undefined && from !== to) move(from, to)
+      },
+    })
+  }
+
+  watch(container, (element) => {
+    release()
+    if (element) void attach(element)
+  })
+  watch(enabled, (isEnabled) => sortable?.option('disabled', !isEnabled))
+  onUnmounted(release)
+}

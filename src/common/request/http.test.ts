@@ -1,0 +1,92 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { storage } from '@/platform/storage'
+import { DroppedCall, ServiceError, TransportError } from './errors'
+import { refreshAccessToken, request } from './http'
+import { followUp, redirectToVenueChoice, toLogin } from './outcomes'
+
+vi.mock('./outcomes', () => ({ followUp: vi.fn(), toLogin: vi.fn(), redirectToVenueChoice: vi.fn() }))
+
+interface Sent {
+  url: string
+  headers: Record<string, string>
+  body?: Record<string, unknown>
+}
+let sent: Sent[]
+/** What the service answers a call with; an Error stands for a lost connection. */
+let answer: (call: Sent) => { status: number; msg?: string; data?: unknown } | Error
+
+beforeEach(() => {
+  vi.clearAllMocks()
+  storage.clear()
+  storage.set('token', 'old')
+  storage.set('refresh_token', 'renew')
+  storage.set('currentVenue', { id: 3, appid: 7 })
+  sent = []
+  vi.stubGlobal('fetch', async (url: string, { headers, body }: { headers: Record<string, string>; body?: string }) => {
+    const call = { url, headers, body: body ? JSON.parse(body) : undefined }
+    sent.push(call)
+    const reply = answer(call)
+    if (reply instanceof Error) throw reply
+    return { ok: true, json: async () => ({ msg: '', data: null, ...reply }) }
+  })
+})
+
+const rooms = { method: 'get', path: '/store/v1/classroom' }
+const expired = ({ url, headers }: Sent) => {
+  if (url.endsWith('refresh_token')) return { status: 200, data: { token: 'new', refresh_token: 'renew2' } }
+  return { status: headers.Authorization === 'Bearer new' ? 200 : 408 }
+}
+
+test('calls that meet an expired token together wait for one renewal and are sent again', async () => {
+  answer = expired
+  const replies = await Promise.all([request(rooms), request(rooms), request(rooms)])
+  expect(replies.map(({ status }) => status)).toEqual([200, 200, 200])
+  expect(sent.filter(({ url }) => url.endsWith('refresh_token'))).toHaveLength(1)
+  expect(storage.get('refresh_token')).toBe('renew2')
+
+  await request(rooms)
+  expect(sent.at(-1)?.headers.Authorization).toBe('Bearer new')
+})
+
+test('a refused renewal ends the login for all who wait; a lost connection only fails them', async () => {
+  answer = ({ url }) => (url.endsWith('refresh_token') ? { status: 400 } : { status: 408 })
+  const refused = await Promise.allSettled([request(rooms), request(rooms)])
+  expect(refused.map((result) => result.status)).toEqual(['rejected', 'rejected'])
+  expect(toLogin).toHaveBeenCalledTimes(1)
+
+  vi.mocked(toLogin).mockClear()
+  answer = ({ url }) => (url.endsWith('refresh_token') ? new Error('offline') : { status: 408 })
+  await expect(request(rooms)).rejects.toBeInstanceOf(TransportError)
+  expect(toLogin).not.toHaveBeenCalled()
+  expect(storage.get('token')).toBe('old')
+})
+
+test('a renewal that a new login has overtaken leaves its tokens alone', async () => {
+  answer = () => ({ status: 200, data: { token: 'late' } })
+  const renewal = refreshAccessToken()
+  storage.set('token', 'of another login')
+  await renewal
+  expect(storage.get('token')).toBe('of another login')
+})
+
+test('a call that needs a venue is not sent without one', async () => {
+  answer = () => ({ status: 200 })
+  storage.set('currentVenue', { id: -1, appid: '' })
+  await expect(request(rooms)).rejects.toBeInstanceOf(DroppedCall)
+  expect(redirectToVenueChoice).toHaveBeenCalled()
+  expect(sent).toHaveLength(0)
+
+  await request({ ...rooms, header: { hasAppid: false } })
+  storage.set('currentVenue', { id: -1, appid: 7 })
+  await request({ method: 'post', path: '/store/v1/role', data: { appid: 7, role_name: '前台' } })
+  expect(sent.map(({ headers }) => headers['Venues-Id'])).toEqual([undefined, '-1'])
+  expect(sent[1]?.body).toEqual({ role_name: '前台' })
+})
+
+test('a refusal reaches the caller with its message and data', async () => {
+  answer = () => ({ status: 702, msg: '课程已满', data: { queue: 2 } })
+  const error = await request(rooms).catch((reason: unknown) => reason)
+  expect(error).toBeInstanceOf(ServiceError)
+  expect(error).toMatchObject({ status: 702, msg: '课程已满', data: { queue: 2 } })
+  expect(followUp).toHaveBeenCalledTimes(1)
+})
