@@ -38,21 +38,23 @@ process.exit()
 /** One visit of a phone that has never opened the app. */
 async function measure() {
   const page = await openPhone(studio)
-  const loaded = []
-  page.on('requestfinished', (request) => loaded.push(request))
   await page.goto('/')
   const usable = await page.evaluate(() => window.touchable('[placeholder="请输入手机号"]'))
-  const bodies = await Promise.all(loaded.map(async (request) => (await request.response()).body()))
+  const loaded = await page.evaluate((time) => window.loadedBy(time), usable)
+  const bodies = await Promise.all(loaded.map(async (address) => (await fetch(address)).arrayBuffer()))
   const kilobytes = bodies.reduce((sum, body) => sum + gzipSync(body).length, 0) / 1000
 
   const home = await logIn(page)
 
-  await openList(page)
+  await openAddress(page, LIST)
+  await page.locator('.row').first().waitFor()
+  await glance(page)
   const next = page.evaluate(() => window.shown('教室信息'))
-  await page.getByText('教室1', { exact: true }).tap()
+  await page.locator('.row').first().tap()
   const opened = (await next) - (await page.evaluate(() => window.tapped))
   await page.goBack()
 
+  await glance(page)
   const frame = await page.evaluate((rows) => window.scrollThrough(rows), ROWS)
   await page.context().close()
   return [kilobytes, usable, home, opened, frame]
@@ -87,10 +89,15 @@ async function logIn(page) {
   return (await home) - (await page.evaluate(() => window.tapped))
 }
 
-async function openList(page) {
-  await page.goto(LIST)
-  await page.reload()
-  await page.getByText('教室1', { exact: true }).waitFor()
+/** A person looks before the next tap; what the app does on the side is over by then. */
+function glance(page) {
+  return page.waitForTimeout(1000)
+}
+
+/** As a reload does: the app starts anew, at that page. */
+async function openAddress(page, address) {
+  await page.goto('about:blank')
+  await page.goto(address)
 }
 
 /** A studio with a list of 1,000 rows; gives the cookie that names it. */
@@ -102,14 +109,13 @@ async function prepareStudio() {
   await page.goto('/')
   await logIn(page)
   const listCall = page.waitForRequest(/\/store\/v1\/classroom\//)
-  await page.goto(LIST)
-  await page.reload()
+  await openAddress(page, LIST)
   const headers = await (await listCall).allHeaders()
   const { data } = await (await request.get((await listCall).url(), { headers })).json()
   for (let index = 1; index <= ROWS - data.count; index++) {
     const reply = await request.post('/store/v1/classroom', {
       headers,
-      data: { name: `教室${index}`, galleryful: 10 + (index % 20) },
+      data: { venues_id: headers['venues-id'], name: `教室${index}`, galleryful: 10 + (index % 20) },
     })
     const { status, msg } = await reply.json()
     if (status !== 200) throw new Error(`The stand-in refused a classroom: ${msg}`)

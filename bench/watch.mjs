@@ -27,6 +27,12 @@ export function watchPage() {
       }),
     )
 
+  /** The addresses of what had been loaded at a time. */
+  window.loadedBy = (time) =>
+    [...performance.getEntriesByType('navigation'), ...performance.getEntriesByType('resource')]
+      .filter(({ responseEnd }) => responseEnd && responseEnd <= time)
+      .map(({ name }) => name)
+
   /** Scrolls down as fast as a thumb does, loading on the way; gives the longest time between two frames. */
   window.scrollThrough = (rows) =>
     new Promise((resolve) => {

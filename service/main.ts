@@ -5,6 +5,7 @@ import { cors } from 'hono/cors'
 import { answer } from './calls'
 import { operator } from './operator'
 import { buildRoutes } from './routes'
+import { sitePage } from './site'
 import { studioOf, type Memory } from './studios'
 import { serveFile } from './uploads'
 
@@ -35,6 +36,7 @@ export function createService({ memory, pictures }: Settings) {
       return fault.drop ? breakOff(c.env) : response
     })
   }
+  app.get('/site/*', (c) => c.html(sitePage(c.req.path)))
   app.route('/operator', operator(memory))
   app.all('/store/*', (c) => c.json({ status: 404, msg: `没有这个接口：${c.req.method} ${c.req.path}`, data: null }))
   return app

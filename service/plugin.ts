@@ -5,7 +5,7 @@ import { WebSocketServer } from 'ws'
 import type { Memory } from './studios'
 
 /** Where the service answers; everything else is the app's. */
-const OWN = /^\/+(store|swoole|operator|pictures|upload)\b|^\/+static\/[\w-]+\.xlsx/
+const OWN = /^\/+(store|swoole|operator|pictures|upload|site)\b|^\/+static\/[\w-]+\.xlsx/
 const CODE = /\/(service|src\/common\/request)\/.+\.ts$/
 const DATA = /\/service\/(db|sample\/.+)\.ts$/
 

@@ -3,6 +3,13 @@ import { page } from '../lists'
 import { timeText } from '../sample/dates'
 import { whenDue } from '../settle'
 
+const industries = [
+  { code: 10, name: '瑜伽', en_name: 'Yoga', img: 'pictures/course-1.jpg' },
+  { code: 20, name: '普拉提', en_name: 'Pilates', img: 'pictures/course-6.jpg' },
+  { code: 30, name: '舞蹈', en_name: 'Dance', img: 'pictures/course-8.jpg' },
+  { code: 40, name: '健身', en_name: 'Fitness', img: 'pictures/course-4.jpg' },
+]
+
 /** Venues themselves are read by `commonVenuesDetail`, which has the same address as `venuesInfo`. */
 export const venues: Handlers<'venues'> = {
   List: (params, { db, brand }) =>
@@ -11,13 +18,7 @@ export const venues: Handlers<'venues'> = {
       params,
     ),
 
-  Industry: () =>
-    [
-      [10, '瑜伽', 'Yoga', 1],
-      [20, '普拉提', 'Pilates', 6],
-      [30, '舞蹈', 'Dance', 8],
-      [40, '健身', 'Fitness', 4],
-    ].map(([code, name, en_name, picture]) => ({ code, name, en_name, img: `pictures/course-${picture}.jpg` })),
+  Industry: () => industries,
 }
 
 /** Closures begin and end by themselves. */

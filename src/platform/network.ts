@@ -1,20 +1,17 @@
 import { isPhone } from './native'
 
-/** Settles when there is a network, at once or later. */
-export async function whenOnline(): Promise<void> {
+/** Tells whether there is a network: at once, and whenever that changes. */
+export async function watchNetwork(tell: (isOnline: boolean) => unknown) {
   if (!isPhone()) {
-    if (!navigator.onLine) await new Promise((resolve) => addEventListener('online', resolve, { once: true }))
-    return
+    const look = () => void tell(navigator.onLine)
+    addEventListener('online', look)
+    addEventListener('offline', look)
+    return look()
   }
   const { Network } = await import('@capacitor/network')
-  await new Promise<void>((resolve) => {
-    const listening = Network.addListener('networkStatusChange', settle)
-    void Network.getStatus().then(settle)
-
-    function settle({ connected }: { connected: boolean }) {
-      if (!connected) return
-      resolve()
-      void listening.then((listener) => listener.remove())
-    }
-  })
+  await Network.addListener('networkStatusChange', ({ connected }) => void tell(connected))
+  tell((await Network.getStatus()).connected)
 }
+
+/** Settles when there is a network, at once or later. */
+export const whenOnline = () => new Promise<void>((resolve) => void watchNetwork((isOnline) => isOnline && resolve()))

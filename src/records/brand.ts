@@ -37,3 +37,11 @@ export interface BrandVenue {
   update_time: string
   role: { state: Flag; part_time: Flag }
 }
+
+/** A line of business that a brand can be in. */
+export interface Industry {
+  code: number
+  name: string
+  en_name: string
+  img: string
+}

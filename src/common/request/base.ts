@@ -9,6 +9,8 @@ export const MAIN_URL = address(import.meta.env.VITE_MAIN_URL, '/')
 /** Base of the calls, without a closing "/": the paths begin with one. */
 export const BASE_URL = address(import.meta.env.VITE_BASE_URL, MAIN_URL).slice(0, -1)
 export const SOCKET_URL = address(import.meta.env.VITE_SOCKET_URL, MAIN_URL).replace(/^http/, 'ws')
+/** The product's web site, where the agreements are. */
+export const SITE_URL = address(import.meta.env.VITE_SITE_URL, `${MAIN_URL}site/`)
 export const IMG_URL = address(import.meta.env.VITE_IMG_URL, MAIN_URL)
 export const IMG_STATIC = address(import.meta.env.VITE_IMG_STATIC, '/static/')
 

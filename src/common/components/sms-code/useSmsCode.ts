@@ -1,4 +1,4 @@
-import { onUnmounted, ref } from 'vue'
+import { onScopeDispose, ref } from 'vue'
 import { useBusy } from '@/common/composables/useBusy'
 import { loading, toast } from '@/shell/feedback'
 
@@ -10,10 +10,10 @@ export function useSmsCode(send: () => Promise<unknown>) {
   const isSent = ref(false)
   let timer: ReturnType<typeof setInterval> | undefined
   const stop = () => clearInterval(timer)
-  onUnmounted(stop)
+  onScopeDispose(stop)
 
   const { busy, run } = useBusy(async () => {
-    if (seconds.value) return toast.fail('倒计时结束后再发送')
+    if (seconds.value) return void toast.fail('倒计时结束后再发送')
     const done = loading('正在获取验证码')
     await send().finally(done)
     isSent.value = true

@@ -1,4 +1,4 @@
-import { computed, onUnmounted, reactive, ref, watch, type Ref } from 'vue'
+import { computed, onScopeDispose, reactive, ref, watch, type Ref } from 'vue'
 import { uploadFile } from '@/common/request/transfer'
 import type { LocalFile } from '@/platform/files'
 import { attempt } from '@/shell/feedback'
@@ -72,7 +72,8 @@ export function useUploads(paths: Ref<string[]>, target: () => Target, on: Liste
     for (const tile of chosen) {
       if (tile.state === 'sending') continue
       tile.state = 'waiting'
-      queue = queue.then(() => tile.state === 'waiting' && attempt(() => send(tile)))
+      const next = () => tile.state === 'waiting' && attempt(() => send(tile))
+      queue = queue.then(next, next)
     }
     return queue
   }
@@ -83,7 +84,7 @@ export function useUploads(paths: Ref<string[]>, target: () => Target, on: Liste
     if (tile.path) tell()
   }
 
-  onUnmounted(() => tiles.value.forEach(({ sending }) => sending.abort()))
+  onScopeDispose(() => tiles.value.forEach(({ sending }) => sending.abort()))
 
   return {
     tiles,

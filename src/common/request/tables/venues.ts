@@ -1,3 +1,4 @@
+import type { Industry } from '@/records/brand'
 import { entry, named, value } from '../entry'
 
 export const venues = {
@@ -20,7 +21,7 @@ export const venues = {
   LeaveAll: entry({ method: 'get', url: 'user_membership_card/ask_log/statistic', version: 2 }),
   defaultImg: entry<string[]>({ method: 'get', url: 'file/resources/name/', route: [value('name')], version: 2 }),
   Slide: entry({ method: 'post', url: 'store_slide/save_all' }),
-  Industry: entry({ method: 'get', url: 'industry', version: 2 }),
+  Industry: entry<Industry[]>({ method: 'get', url: 'industry', version: 2 }),
   PutIndustry: entry({ method: 'put', url: 'industry/cut', version: 2 }),
   Tag: entry({ method: 'get', url: 'venues/tag' }),
   DelTag: entry({ method: 'delete', url: 'venues/tag', route: [value('id')] }),
