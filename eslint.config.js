@@ -9,11 +9,15 @@ const src = resolve(import.meta.dirname, 'src')
 /** Dependencies point one way: a folder imports from its own height and below. */
 const heights = { platform: 0, records: 0, common: 1, store: 1, shell: 1, components: 2, pages: 3 }
 
-/** The folder under `pages` that a file belongs to; a family's pieces lie in its `components`. */
-const family = (file) => dirname(file).replace(/\/components(\/.*)?$/, '')
+/** The phone asks and tells through these, and they stand on nothing above it. */
+const forEverybody = ['shell/feedback', 'shell/usePage', 'common/request/base']
+
+/** The folder under `pages` that a file belongs to; a family's pieces lie in its `components` and `composables`. */
+const family = (file) => dirname(file).replace(/\/(components|composables)(\/.*)?$/, '')
 
 function misplaced(from, to) {
   const [fromFolder, toFolder] = [from, to].map((file) => file.split('/')[0])
+  if (forEverybody.includes(to)) return
   if (heights[toFolder] > heights[fromFolder]) return `${fromFolder} lies below ${toFolder} and must not import it.`
   if (toFolder !== 'pages' || fromFolder !== 'pages') return
   if (to.endsWith('.vue') && !to.includes('/components/'))

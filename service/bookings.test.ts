@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { book, cancel, orderQueue, type Actor } from './bookings'
+import { book, cancel, cancelSignIn, orderQueue, signIn, type Actor } from './bookings'
 import { createDb } from './db'
 import { isWaiting } from './rows'
 
@@ -65,4 +65,78 @@ test('a free place goes to the first in the queue who can pay', () => {
   expect(fourth).toMatchObject({ status: 0, queue: 0, queue_on: 1, queue_status: 1 })
   expect(db.bookings.filter(isWaiting)).toEqual([third])
   expect(third.queue).toBe(1)
+})
+
+test('a booking is refused for the first of its faults', () => {
+  const { db, lesson, take, left } = studio([5, 1])
+  const times = { start_time: lesson.start_time, end_time: lesson.end_time }
+  const [, card] = db.memberCards
+  const [accepted] = db.courseCards
+  const [closure] = createDb(now).holidays
+  if (!card || !accepted || !closure) throw new Error('the sample lacks them')
+  const wish = { user_membership_card_id: 1, subscribe_number: 2.5 }
+  Object.assign(lesson, { auto_cancel: 2, start_time: '2020-01-01 10:00:00', end_time: '2020-01-01 11:00:00' })
+  db.holidays = [{ ...closure, ...times, venues_id: lesson.venues_id, status: 0 }]
+  card.status_id = 8
+  db.courseCards = []
+
+  const faults: [string, () => unknown][] = [
+    ['停课', () => (lesson.auto_cancel = 0)],
+    ['已结束', () => Object.assign(lesson, times)],
+    ['放假', () => (db.holidays = [])],
+    ['该会员的会员卡', () => (wish.user_membership_card_id = 2)],
+    ['不可用', () => (card.status_id = 2)],
+    ['不支持', () => (db.courseCards = [accepted])],
+    ['余额不足', () => (card.limit = 5)],
+    ['至少为1人', () => (wish.subscribe_number = 1)],
+  ]
+  for (const [message, mend] of faults) {
+    expect(() => take(2, { ...wish, force: true })).toThrow(message)
+    mend()
+  }
+  expect(left()).toEqual([5, 5])
+  take(2, wish)
+  expect(left()).toEqual([5, 4])
+})
+
+test('the charge outlasts a sign-in and its undoing, and comes back once', () => {
+  const { db, take, left } = studio([5, 5])
+  take(1)
+  take(2, { is_queue: true })
+  const [booking, waiting] = db.bookings
+  if (!booking || !waiting) throw new Error('two bookings were made')
+  expect(() => signIn(db, waiting, desk, now)).toThrow('排队')
+  signIn(db, booking, desk, now)
+  expect(() => signIn(db, booking, desk, now)).toThrow('已签到')
+  expect(() => cancel(db, booking, desk, now)).toThrow('已签到')
+  cancelSignIn(db, booking)
+  expect(() => cancelSignIn(db, booking)).toThrow('未签到')
+  expect([booking.status, ...left()]).toEqual([0, 4, 5])
+  cancel(db, booking, desk, now)
+  expect(() => cancel(db, booking, desk, now)).toThrow('已取消')
+  expect([booking.status, ...left()]).toEqual([2, 5, 4])
+})
+
+test('who takes a place while waiting for one pays for one', () => {
+  const { db, lesson, take, left } = studio([5, 5])
+  lesson.galleryful = 2
+  take(1)
+  take(2, { is_queue: true })
+  take(2, { force: true })
+  const [first] = db.bookings
+  if (first) cancel(db, first, desk, now)
+  expect(left()).toEqual([5, 4])
+  expect(db.bookings.filter(isWaiting)).toEqual([])
+})
+
+test('who moves up pays what the class costs by then', () => {
+  const { db, take, left } = studio([5, 5])
+  take(1)
+  take(2, { is_queue: true })
+  const [first] = db.bookings
+  const [course] = db.courseCards
+  if (course) course.charge = 2
+  if (first) cancel(db, first, desk, now)
+  expect(left()).toEqual([5, 3])
+  expect(db.bookings[1]?.limit).toBe(2)
 })

@@ -38,8 +38,9 @@ export function keepsQueue(db: Db, lesson: ClassSchedule) {
 
 const isFull = (db: Db, lesson: ClassSchedule, more: number) => people(placesOf(db, lesson)) + more > lesson.galleryful
 
+/** A class in a coach's free time has no id, and nobody in it before it is booked. */
 const bookingsOf = (db: Db, lesson: ClassSchedule) =>
-  db.bookings.filter(({ class_schedule_id }) => class_schedule_id === lesson.id)
+  db.bookings.filter(({ class_schedule_id }) => lesson.id && class_schedule_id === lesson.id)
 const placesOf = (db: Db, lesson: ClassSchedule) => bookingsOf(db, lesson).filter(holdsPlace)
 const queueOf = (db: Db, lesson: ClassSchedule) =>
   bookingsOf(db, lesson)
@@ -82,36 +83,45 @@ function openCard(db: Db, card: MemberCard, now: Date) {
 export function book(db: Db, lesson: ClassSchedule | undefined, wish: Wish, by: Actor, now: Date): string {
   const { user_id, subscribe_number } = wish
   if (!lesson) throw new Refusal('课程安排不存在')
-  if (lesson.auto_cancel || lesson.ext.is_stop) throw new Refusal('该课程已停课')
+  if (lesson.auto_cancel) throw new Refusal('该课程已停课')
+  // Staff may still book for members.
+  if (lesson.ext.is_stop && by.channel === 'USER') throw new Refusal('该课程已停止预约')
   if (lesson.end_time <= timeText(now)) throw new Refusal('该课程已结束')
   if (isClosed(db, lesson)) throw new Refusal('场馆在该时段放假')
 
-  if (!Number.isInteger(subscribe_number) || subscribe_number < 1) throw new Refusal('预约人数至少为1人')
   const card = db.memberCards.find(({ id }) => id === wish.user_membership_card_id)
   if (!card || card.user_id !== user_id) throw new Refusal('请选择该会员的会员卡')
   const problem = cardProblem(db, card, lesson.course_id, subscribe_number, lesson.start_time.slice(0, 10))
   if (problem) throw new Refusal(problem)
+  if (!Number.isInteger(subscribe_number) || subscribe_number < 1) throw new Refusal('预约人数至少为1人')
 
   const own = bookingsOf(db, lesson).filter((booking) => booking.user_id === user_id && booking.status !== 2)
   const booking = newBooking(db, lesson, card, wish, by, now)
   if (wish.is_queue) {
     if (!keepsQueue(db, lesson)) throw new Refusal('该课程未开启排队')
+    if (lesson.start_time <= timeText(now)) throw new Refusal('该课程已开始，不能排队')
     if (own.some(isWaiting)) throw new Refusal('该会员已在排队中')
     const queue = queueOf(db, lesson).length + 1
     db.bookings.push({ ...booking, queue, queue_on: 1, queue_time: secondsNow(now) })
     return '排队成功'
   }
   if (!wish.force) {
-    if (own.length) throw new Refusal('该会员已预约本课程，是否继续预约？', 701)
+    if (own.some(holdsPlace)) throw new Refusal('该会员已预约本课程，是否继续预约？', 701)
+    if (own.length) throw new Refusal('该会员已在本课程排队中，是否直接预约？', 701)
     if (isFull(db, lesson, subscribe_number))
       throw new Refusal('该课程已约满，是否继续预约？', keepsQueue(db, lesson) ? 702 : 701)
   }
   charge(db, card, booking, now)
   db.bookings.push(booking)
+  // Whoever has got a place no longer waits for one, or would pay again on moving up.
+  for (const waiting of own.filter(isWaiting)) leaveQueue(waiting, 2, '已直接预约', now)
+  number(queueOf(db, lesson))
   return '预约成功'
 }
 
-const isClosed = (db: Db, { venues_id, start_time, end_time }: ClassSchedule) =>
+type Times = Pick<ClassSchedule, 'venues_id' | 'start_time' | 'end_time'>
+
+export const isClosed = (db: Db, { venues_id, start_time, end_time }: Times) =>
   db.holidays.some(
     (closure) =>
       closure.venues_id === venues_id && closure.status < 2 && closure.start_time < end_time && closure.end_time > start_time,
@@ -204,6 +214,8 @@ function moveUp(db: Db, lesson: ClassSchedule, now: Date) {
       leaveQueue(booking, 3, problem, now)
       continue
     }
+    // The course may have changed its charge since.
+    booking.limit = (chargeOf(db, card, lesson.course_id) ?? 0) * booking.subscribe_number
     charge(db, card, booking, now)
     Object.assign(booking, { queue: 0, queue_status: 1, queue_success_time: secondsNow(now) })
   }

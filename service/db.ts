@@ -14,11 +14,8 @@ import type { ShareInfo, Slide, SystemInfo, SystemNotice } from '@/records/syste
 import type { Venue, VenueHoliday } from '@/records/venue'
 import { sampleStudio } from './sample/studio'
 
-/**
- * Everything that a studio's service stores, flat: records point at each other by id.
- * A file of `sample/more` adds arrays of its own by declaring them on this interface.
- */
-export interface Db {
+/** What a studio's service stores, flat: records point at each other by id. */
+export interface Records {
   accounts: StaffAccount[]
   brands: Brand[]
   venues: Venue[]
@@ -51,13 +48,19 @@ export interface Db {
   shareInfo: ShareInfo
 }
 
+/** What the files of `sample/more` add; each declares its own arrays here. */
+// eslint-disable-next-line @typescript-eslint/no-empty-object-type -- grows elsewhere
+export interface MoreRecords {}
+
+export type Db = Records & MoreRecords
+
 const more = import.meta.glob<{ fill(db: Db, now: Date): void }>('./sample/more/*.ts', {
   eager: true,
 })
 
 /** A fresh sample studio whose dates lie around `now`. */
 export function createDb(now: Date): Db {
-  const db = sampleStudio(now)
+  const db = sampleStudio(now) as Db
   for (const part of Object.values(more)) part.fill(db, now)
   return db
 }

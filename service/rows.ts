@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import type { Booking, BookingRow } from '@/records/booking'
 import type { ClassSchedule, ClassScheduleRow } from '@/records/class-schedule'
+import type { Course, CourseRow } from '@/records/course'
 import type { MemberCard, MemberCardRow } from '@/records/member-card'
 import type { MemberBrief } from '@/records/member'
 import type { StaffBrief } from '@/records/staff'
@@ -45,6 +46,14 @@ export function cardRow(db: Db, card: MemberCard, now: Date): MemberCardRow {
     venues: venue && { id: venue.id, name: venue.name },
   }
 }
+
+export const courseRow = (db: Db, course: Course): CourseRow => ({
+  ...course,
+  store_user: staffBrief(db, course.store_user_id, course.venues_id),
+  classroom: byId(db.classrooms, course.classroom_id),
+  card: db.courseCards.filter(({ course_id }) => course_id === course.id),
+  comments_count: 0,
+})
 
 /** Neither cancelled nor waiting. */
 export const holdsPlace = (booking: Booking) => booking.status !== 2 && !isWaiting(booking)

@@ -2,7 +2,7 @@ import type { Member } from '@/records/member'
 import type { Context, Handlers, Params } from '../handlers'
 import { find, page } from '../lists'
 import { venueOf } from '../rights'
-import { cardRow, staffBrief } from '../rows'
+import { cardRow, courseRow } from '../rows'
 
 /** People of a venue, newest first: members, visitors, or both. */
 function peopleOf(context: Context, { venues_id, ...params }: Params, isWanted: (person: Member) => boolean) {
@@ -56,16 +56,11 @@ export const course: Handlers<'course'> = {
   List({ venues_id, ...params }, context) {
     const { db } = context
     const venue = venueOf(context, venues_id)
-    const rows = db.courses
-      .filter((course) => course.venues_id === venue.id)
-      .map((course) => ({
-        ...course,
-        store_user: staffBrief(db, course.store_user_id, venue.id),
-        classroom: db.classrooms.find(({ id }) => id === course.classroom_id) ?? null,
-        card: db.courseCards.filter(({ course_id }) => course_id === course.id),
-        comments_count: 0,
-      }))
-    return page(rows, params)
+    const courses = db.courses.filter((course) => course.venues_id === venue.id)
+    return page(
+      courses.map((course) => courseRow(db, course)),
+      params,
+    )
   },
 
   /** Everybody who works or worked at the venue; `type` 0 teaches groups, 1 in private. */

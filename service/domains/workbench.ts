@@ -2,6 +2,7 @@ import type { Booking } from '@/records/booking'
 import type { Course } from '@/records/course'
 import { book, cancel, cancelSignIn, cardProblem, keepsQueue, orderQueue, signIn, type Actor } from '../bookings'
 import { Refusal } from '../db'
+import { freeClass, slotsOf } from '../free-time'
 import type { Context, Handlers, Params } from '../handlers'
 import { find, page } from '../lists'
 import { venueOf } from '../rights'
@@ -21,6 +22,19 @@ function bookingOf(context: Context, { id, user_id }: Params) {
   venueOf(context, booking.venues_id)
   if (user_id && booking.user_id !== Number(user_id)) throw new Refusal('预约与会员不符')
   return booking
+}
+
+/** Rights are held at a venue, and change nothing at another. */
+function atOwnVenue<Item extends { venues_id: number }>({ venue }: Context, item: Item) {
+  if (item.venues_id !== venue?.id) throw new Refusal('请先切换到该场馆')
+  return item
+}
+
+/** The private class that a booking in a coach's free time asks for. */
+function freeClassOf({ db, now, venue }: Context, { store_user_id, course_id, start_time }: Params) {
+  if (!venue) throw new Refusal('请选择场馆')
+  const course = find(db.courses, course_id, '课程不存在')
+  return freeClass(db, venue, Number(store_user_id), course, String(start_time), now)
 }
 
 const dayOf = ({ subscribe_time }: Booking) => dateText(new Date(subscribe_time * 1000))
@@ -92,9 +106,9 @@ export const order: Handlers<'order'> = {
   GroupSubscribeList({ id, not_queue, ...params }, context) {
     const { db, now } = context
     const lesson = lessonOf(context, id)
-    const rows = db.bookings.filter(
-      (booking) => booking.class_schedule_id === lesson.id && !(Number(not_queue) && isWaiting(booking)),
-    )
+    const rows = db.bookings
+      .filter((booking) => booking.class_schedule_id === lesson.id && !(Number(not_queue) && isWaiting(booking)))
+      .sort((one, other) => Number(one.status === 2) - Number(other.status === 2) || other.id - one.id)
     return page(
       rows.map((booking) => bookingRow(db, booking, now)),
       params,
@@ -114,7 +128,7 @@ export const order: Handlers<'order'> = {
   GroupQueueSequence({ id, data }, context) {
     context.demand('s_workbench_subscribe')
     const order = Array.isArray(data) ? data.map((entry: { id?: unknown }) => Number(entry.id)) : []
-    orderQueue(context.db, lessonOf(context, id), order)
+    orderQueue(context.db, atOwnVenue(context, lessonOf(context, id)), order)
     return context.reply('更新成功', null)
   },
 
@@ -143,8 +157,9 @@ export const order: Handlers<'order'> = {
 
   Subscribe(params, context) {
     context.demand('s_workbench_subscribe')
-    if (!params.class_schedule_id) throw new Refusal('本地服务尚不支持预约教练的空闲时段')
-    const lesson = lessonOf(context, params.class_schedule_id)
+    const lesson = params.class_schedule_id
+      ? atOwnVenue(context, lessonOf(context, params.class_schedule_id))
+      : freeClassOf(context, params)
     const wish = {
       user_id: Number(params.user_id),
       user_membership_card_id: Number(params.user_membership_card_id),
@@ -158,14 +173,14 @@ export const order: Handlers<'order'> = {
 
   SignIn(params, context) {
     context.demand('s_workbench_sign_in')
-    signIn(context.db, bookingOf(context, params), byDesk(context), context.now)
+    signIn(context.db, atOwnVenue(context, bookingOf(context, params)), byDesk(context), context.now)
     return context.reply('签到成功', null)
   },
 
   /** Everybody who has a place in the class and isn't signed in yet. */
   OneSign({ class_schedule_id }, context) {
     context.demand('s_workbench_sign_in')
-    const lesson = lessonOf(context, class_schedule_id)
+    const lesson = atOwnVenue(context, lessonOf(context, class_schedule_id))
     const booked = context.db.bookings.filter(
       (booking) => booking.class_schedule_id === lesson.id && booking.status === 0 && !isWaiting(booking),
     )
@@ -177,14 +192,22 @@ export const order: Handlers<'order'> = {
   /** Some screens offer it with one of the two rights, some with the other. */
   CancelSign(params, context) {
     if (!context.can('s_workbench_cancel_subscribe')) context.demand('s_workbench_cancel_sign')
-    cancelSignIn(context.db, bookingOf(context, params))
+    cancelSignIn(context.db, atOwnVenue(context, bookingOf(context, params)))
     return context.reply('取消成功', null)
   },
 
   CancelSubscribe(params, context) {
     context.demand('s_workbench_cancel_subscribe')
-    cancel(context.db, bookingOf(context, params), byDesk(context), context.now)
+    cancel(context.db, atOwnVenue(context, bookingOf(context, params)), byDesk(context), context.now)
     return context.reply('取消成功', null)
+  },
+}
+
+export const employee: Handlers<'employee'> = {
+  SubscribeTimeQuantum({ id, venues_id, date, course_id }, context) {
+    const { db, now } = context
+    const course = db.courses.find((other) => other.id === Number(course_id))
+    return slotsOf(db, venueOf(context, venues_id), Number(id), String(date), course, now)
   },
 }
 

@@ -1,4 +1,4 @@
-import type { Db } from '../db'
+import type { Records } from '../db'
 import { buildAccess } from './access'
 import { buildBookings } from './bookings'
 import { buildCards } from './cards'
@@ -10,7 +10,7 @@ import { buildCardStatuses, buildSettings } from './settings'
 import { buildTimetable } from './timetable'
 
 /** Two brands with three venues, in the middle of their working day. */
-export function sampleStudio(now: Date): Db {
+export function sampleStudio(now: Date): Records {
   const brands = buildBrands(now)
   const venues = buildVenues(now)
   const holidays = buildHolidays(now)

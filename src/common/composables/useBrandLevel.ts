@@ -3,12 +3,15 @@ import { storage } from '@/platform/storage'
 import type { ChosenVenue } from '@/records/venue'
 import { useCommonStore } from '@/store/modules/common'
 
-/** Puts the venue back that was chosen before a page worked on the whole brand. */
+/** Puts the venue back that was chosen before a page worked on the whole brand. One that was chosen since then stays. */
 export async function leaveBrandLevel() {
+  const common = useCommonStore()
   const last = storage.get<ChosenVenue>('lastVenue')
-  if (!last) return
   storage.remove('lastVenue')
-  await useCommonStore().getCurrentVenue({ data: last, isStorage: true })
+  if (!last || common.currentVenue.id !== -1) return
+  if (last.appid) await common.getCurrentVenue({ data: last, isStorage: true })
+  // No venue was chosen yet, so there is nothing to load.
+  else common.setCurrentVenue(last)
 }
 
 /**
@@ -17,10 +20,10 @@ export async function leaveBrandLevel() {
  */
 export function useBrandLevel(appid: ChosenVenue['appid'] = useCommonStore().currentVenue.appid) {
   const common = useCommonStore()
-  const isEntered = common.currentVenue.id === -1
-  if (!isEntered) {
-    storage.set('lastVenue', common.currentVenue)
-    void common.getCurrentVenue({ data: { id: -1, appid, name: '未选择场馆' }, isStorage: true })
-    onUnmounted(() => void leaveBrandLevel())
-  }
+  const { currentVenue } = common
+  // A page below has entered, and will leave.
+  if (currentVenue.id === -1 && currentVenue.appid === appid) return
+  storage.set('lastVenue', currentVenue)
+  void common.getCurrentVenue({ data: { id: -1, appid, name: '未选择场馆' }, isStorage: true })
+  onUnmounted(() => void leaveBrandLevel())
 }

@@ -143,8 +143,10 @@ export const useCommonStore = defineStore('common', {
     },
 
     async getAppinfo(withCards = true) {
+      const brand = this.currentVenue.appid
       const reply = await api.commonAppInfo()
-      this.appInfo = storage.set('appInfo', reply.data)
+      // A late reply must not bring back a brand that was left meanwhile.
+      if (this.currentVenue.appid === brand) this.appInfo = storage.set('appInfo', reply.data)
       if (withCards) void this.getconfigField()
       return reply
     },

@@ -9,7 +9,7 @@ export const course = {
   AddClassSchedule: entry({ method: 'post', url: 'class_schedule/bat' }),
   CancelClassSchedule: entry({ method: 'delete', url: 'class_schedule', route: [value('id'), named('is_cancel')] }),
   PutClassSchedule: entry({ method: 'put', url: 'class_schedule', route: [value('id'), word('recover')] }),
-  DetailClassSchedule: entry({ method: 'get', url: 'class_schedule', route: [value('id')] }),
+  DetailClassSchedule: entry<ClassScheduleRow>({ method: 'get', url: 'class_schedule', route: [value('id')] }),
   OperationClassSchedule: entry({ method: 'put', url: 'class_schedule', route: [value('id'), value('type')] }),
   EditClassSchedule: entry({ method: 'put', url: 'class_schedule', route: [value('id')] }),
   DeleteClassSchedule: entry({ method: 'delete', url: 'class_schedule', route: [value('id')] }),
@@ -17,7 +17,7 @@ export const course = {
   CopyClassSchedule: entry({ method: 'post', url: 'class_schedule/copy/', route: [named('venues_id'), named('date')] }),
   Add: entry({ method: 'post', url: 'course' }),
   Edit: entry({ method: 'put', url: 'course', route: [value('class_id')] }),
-  Info: entry({ method: 'get', url: 'course', route: [value('class_id')] }),
+  Info: entry<CourseRow>({ method: 'get', url: 'course', route: [value('class_id')] }),
   Delete: entry({ method: 'delete', url: 'course', route: [value('id')] }),
   List: entry<Paged<CourseRow>>({ method: 'get', url: 'course', route: [named('venues_id')] }),
   GroupList: entry<Paged<ClassScheduleRow>>({
@@ -31,7 +31,12 @@ export const course = {
     route: [named('venues_id'), named('date')],
   }),
   PrivateLists: entry<Paged<BookingRow>>({ method: 'get', url: 'course/private/day' }),
-  ClassSchedule: entry({ method: 'get', url: 'class_schedule', route: [named('venues_id')] }),
+  /** Classes by start time "HH:mm", then by weekday "1" (Monday) to "7". */
+  ClassSchedule: entry<{ list: Record<string, Record<string, ClassScheduleRow[]>> }>({
+    method: 'get',
+    url: 'class_schedule',
+    route: [named('venues_id')],
+  }),
   Group: entry({ method: 'get', url: 'group', route: [value('id')] }),
   Private: entry({ method: 'get', url: 'private', route: [value('id')] }),
   Coach: entry<Paged<CoachRow>>({ method: 'get', url: 'coach', route: [named('venues_id')] }),

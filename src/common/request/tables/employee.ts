@@ -1,4 +1,5 @@
 import type { BrandEntry } from '@/records/brand'
+import type { Flag } from '@/records/common'
 import { entry, named, value } from '../entry'
 
 export const employee = {
@@ -20,7 +21,8 @@ export const employee = {
     route: [value('id'), named('venues_id')],
     header: { hasAppid: true },
   }),
-  SubscribeTimeQuantum: entry({
+  /** Start times "HH:mm"; `status` 0 can't be booked. */
+  SubscribeTimeQuantum: entry<{ start: string; status: Flag }[]>({
     method: 'get',
     url: 'employee/time_quantum',
     route: [value('id'), named('venues_id'), named('date')],

@@ -1,0 +1,112 @@
+import type { FormSection } from '@/common/components/set-form/set-form.vue'
+import { dayjs } from '@/common/utils/dayjs'
+import type { BookingRow } from '@/records/booking'
+
+const KINDS = ['团课', '私教']
+const CARDS = ['期限卡', '次数卡']
+const QUEUE_STATES = [
+  { value: '排队中', class: 'warning' },
+  { value: '候补成功', class: 'primary' },
+  { value: '已取消', class: 'info' },
+  { value: '候补失败', class: 'error' },
+]
+const STATE_COLORS: Record<string, string | undefined> = { 已签到: 'primary', 已预约: 'success' }
+
+const toMinute = (time: number | string) => (typeof time === 'number' ? dayjs.unix(time) : dayjs(time)).format('YYYY-MM-DD HH:mm')
+const inBrackets = (text: string | undefined) => (text ? `(${text})` : '')
+
+/** All there is to know about a booking, in the sections of its details page. */
+export const describeBooking = (booking: BookingRow): Record<string, FormSection> => ({
+  course: describeCourse(booking),
+  booking: describeState(booking),
+  queue: describeQueue(booking),
+  payment: describePayment(booking),
+})
+
+function describeCourse({ course, class_schedule, type, store_user, venues, subscribe_time }: BookingRow): FormSection {
+  const duration = class_schedule?.duration ?? course?.duration
+  const start = dayjs.unix(subscribe_time)
+  const end = duration ? `-${start.add(duration, 'minute').format('HH:mm')}` : ''
+  return {
+    title: '课程信息',
+    list: [
+      { label: '课程名称：', value: course?.name ?? '--' },
+      { label: '课程类型：', value: KINDS[type] ?? '精品' },
+      { label: '教练：', value: store_user?.real_name ?? '老师已删除' },
+      { label: '教室：', value: class_schedule?.classroom?.name ?? course?.classroom?.name ?? '--' },
+      { label: '时长：', value: duration ? `${duration}分钟` : '--' },
+      { label: '上课场馆：', value: venues?.name ?? '--' },
+      { label: '上课时间：', value: start.format('YYYY-MM-DD HH:mm') + end },
+    ],
+  }
+}
+
+function describeState(booking: BookingRow): FormSection {
+  const { status_text, ext, remark, cancel_notice, cancel_store_user } = booking
+  const isSigned = status_text === '已签到'
+  const isCancelled = status_text === '已取消'
+  return {
+    title: '预约信息',
+    list: [
+      { label: '预约状态：', value: status_text || '无', class: STATE_COLORS[status_text] ?? 'info' },
+      { label: '预约方式：', ...describeChannel(booking) },
+      { label: '预约人数：', value: `${booking.subscribe_number}人` },
+      { label: '预约时间：', value: toMinute(booking.create_time) },
+      { label: '签到方式：', value: `${booking.sign_mode_text} ${inBrackets(ext.sign_real_name)}`, show: !isSigned },
+      { label: '签到时间：', value: dayjs.unix(booking.sign_time).format('MM-DD HH:mm'), show: !isSigned },
+      { label: '赠送积分：', value: `+${booking.integral}`, show: !isSigned || booking.integral <= 0 },
+      { label: '预约备注：', value: remark || '无' },
+      {
+        label: '取消原因：',
+        value: cancel_notice,
+        value_extra: cancel_notice === '自主取消' ? '' : inBrackets(cancel_store_user?.real_name),
+        show: !isCancelled,
+      },
+      { label: '取消时间：', value: toMinute(booking.cancel_time), show: !isCancelled },
+    ],
+  }
+}
+
+const describeChannel = ({ subscribe_channel, subscribe_channel_text, ext }: BookingRow) =>
+  ['STORE', 'USER'].includes(subscribe_channel)
+    ? { value: `${subscribe_channel_text} ${inBrackets(ext.subscribe_real_name)}` }
+    : { value: '自主预约', value_extra: inBrackets(subscribe_channel_text) }
+
+const describeQueue = ({
+  queue_on,
+  queue_status,
+  queue,
+  queue_time,
+  queue_success_time,
+  queue_msg,
+}: BookingRow): FormSection => ({
+  title: '排队信息',
+  show: queue_on !== 1,
+  list: [
+    { label: '排队状态：', ...(QUEUE_STATES[queue_status] ?? { value: '候补失败', class: 'error' }) },
+    { label: '排队序号：', value: String(queue).padStart(2, '0'), show: queue_status !== 0 },
+    { label: '排队时间：', value: toMinute(queue_time) },
+    { label: '候补时间：', value: toMinute(queue_success_time), show: queue_status !== 1 },
+    { label: '失败原因：', value: queue_msg, show: queue_status !== 3 },
+  ],
+})
+
+function describePayment({ order_type, order_data, card_type, user_membership_card, limit, pay_price }: BookingRow): FormSection {
+  const isOnline = order_type !== 0
+  return {
+    title: '支付信息',
+    list: [
+      { label: '支付方式：', value: isOnline ? `在线支付${inBrackets(order_data?.type)}` : '会员卡' },
+      { label: '支付状态：', value: order_data?.status ?? '--', show: !isOnline },
+      {
+        label: '卡名称：',
+        value: user_membership_card?.card?.name ?? '--',
+        value_extra: inBrackets(CARDS[card_type] ?? '储值卡'),
+        show: isOnline,
+      },
+      { label: '卡号：', value: user_membership_card?.number ?? '--', show: isOnline },
+      { label: '支付金额：', value: `￥${pay_price}`, class: 'warning', show: (order_data?.type ?? '会员卡') === '会员卡' },
+      { label: '扣费：', value: `${limit}${card_type === 1 ? '次' : '元'}`, show: isOnline || card_type === 0 },
+    ],
+  }
+}
