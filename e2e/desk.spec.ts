@@ -49,8 +49,9 @@ test('a member with one card is booked in a few taps, and pays once', async ({ p
   expect(await cardBalance(page, '王梦洁')).toBe('剩余：46次')
 
   await tap(page, '添加预约')
+  // Whoever books at once waits for the card to be found, and needn't tap again.
+  await operate(page, 'fault', { match: 'support_card', delay: 1500 })
   await chooseMember(page, '预约会员', '王梦洁')
-  await sees(page, '五十次卡')
   await operate(page, 'fault', { match: 'workbench/subscribe/', delay: 5000 })
   await button(page, '立即预约').dblclick()
   await expect(entry(page, '王梦洁')).toHaveCount(1, { timeout: 10_000 })

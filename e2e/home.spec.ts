@@ -48,9 +48,12 @@ test('an expired token, a maintenance and a lost network leave a way on', async 
   await openStudio(page, owner, { venue })
   await operate(page, 'expire')
   await button(page, '数据').click()
+  await expect(seen(page, '统计报表')).toBeVisible()
   await button(page, '首页').click()
   await expect(seen(page, '正念冥想')).toBeVisible()
 
+  // A call still on its way would meet the announcement by itself.
+  await page.waitForLoadState('networkidle')
   await operate(page, 'maintenance', { msg: '正在升级，十分钟后回来' })
   await page.getByRole('tab', { name: '精品课' }).click()
   await expect(seen(page, '正在升级，十分钟后回来')).toBeVisible()
@@ -78,4 +81,50 @@ test('a launch that the service does not answer opens the page, which can be loa
   await page.unroute('**/store/**')
   await button(page, '重新加载').click()
   await expect(seen(page, '正念冥想')).toBeVisible()
+})
+
+test('the newcomer guide points at a function that the user has, and at none that they lack', async ({ page }) => {
+  const followGuide = async () => {
+    await button(page, '管理').click()
+    const chapter = { icon: '1', iconName: 'jiaoshi1', name: '教室管理' }
+    await page.evaluate((record) => localStorage.setItem('newcomer', JSON.stringify(record)), chapter)
+    await page.reload()
+    await expect(seen(page, '代约团课')).toBeVisible()
+  }
+  await openStudio(page, '13800000005', { venue })
+  await followGuide()
+  await button(page, '首页').click()
+
+  await button(page, venue).click()
+  await button(page, '木棉普拉提·云溪馆').click()
+  await followGuide()
+  await expect(seen(page, '教室管理入口在这里哦~')).toBeVisible()
+  await button(page, '下一步').click()
+  await expect(seen(page, '木棉教室')).toBeVisible()
+})
+
+test('whoever goes on while a venue loads is not taken back by its reply', async ({ page }) => {
+  await openStudio(page, owner, { venue })
+  await operate(page, 'fault', { match: '/store/v1/venues/', delay: 2000 })
+  await button(page, venue).click()
+  const loaded = page.waitForResponse(/\/store\/v1\/venues\//)
+  await button(page, '青禾瑜伽·湖滨馆').click()
+  await button(page, '关闭').click()
+  await button(page, '预约').click()
+  await expect(seen(page, '代约课')).toBeVisible()
+  await loaded
+  await page.waitForTimeout(500)
+  await expect(seen(page, '代约课')).toBeVisible()
+})
+
+test('texts and addresses from outside do not reach into the app', async ({ page }) => {
+  await openStudio(page, owner, { venue })
+  const open = (address: string) => page.goto(`/#/pages/public/${address}`)
+  const text = '<img src="static/logo.png" onerror="alert(1)" alt="图"><a href="site/">详情</a>'
+  await open(`html_parse?content=${encodeURIComponent(text)}`)
+  await expect(page.getByRole('link', { name: '详情' })).toHaveAttribute('href', /^http.+\/site\/$/)
+  await expect(page.getByAltText('图')).not.toHaveAttribute('onerror')
+
+  await open('webview?url=javascript:alert(1)')
+  await expect(seen(page, '无法打开此页面')).toBeVisible()
 })

@@ -10,7 +10,7 @@ import { build, preview } from 'vite'
 export async function serve(port) {
   const outDir = mkdtempSync(join(tmpdir(), 'studio-desk-'))
   process.on('exit', () => rmSync(outDir, { recursive: true, force: true }))
-  process.on('SIGINT', () => process.exit())
+  for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => process.exit())
   await build({ logLevel: 'warn', build: { outDir, emptyOutDir: true } })
   return preview({ build: { outDir }, preview: { port } })
 }

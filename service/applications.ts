@@ -2,7 +2,7 @@ import { randomBytes } from 'node:crypto'
 import type { Flag, Sex } from '@/records/common'
 import type { Employment, Staff, StaffAccount } from '@/records/staff'
 import { checkCode, sendSms, typed } from './codes'
-import { nextId, Refusal, type Db } from './db'
+import { createDb, nextId, Refusal, type Db } from './db'
 import type { Params } from './handlers'
 import { timeText } from './sample/dates'
 import type { Studio } from './studios'
@@ -80,8 +80,10 @@ export function requestBrand(studio: Studio, params: Params, now: Date) {
 export function approveBrand(studio: Studio, request: BrandRequest, now: Date) {
   if (request.status) throw new Refusal('该申请已处理')
   const { db } = studio
-  const [model] = db.brands
-  const [venueModel] = db.venues
+  // As they come, not as another brand has changed them since.
+  const sample = createDb(now)
+  const [model] = sample.brands
+  const [venueModel] = sample.venues
   if (!model || !venueModel) throw new Refusal('没有可参照的品牌')
   const { phone, area_code, password } = request
   const create_time = timeText(now)
@@ -97,7 +99,13 @@ export function approveBrand(studio: Studio, request: BrandRequest, now: Date) {
     industry: request.industry,
   }
   db.brands.push({ ...model, ...brand, id: appid, balance: 0, create_time })
-  for (const list of [db.roles, db.bookingRules, db.reminderSettings, db.configFields]) copyRows(list, model.id, appid)
+  const copy = <Row extends { id: number; appid: number }>(from: Row[], to: Row[]) => {
+    for (const row of from) if (row.appid === model.id) to.push({ ...row, id: nextId(to), appid })
+  }
+  copy(sample.roles, db.roles)
+  copy(sample.bookingRules, db.bookingRules)
+  copy(sample.reminderSettings, db.reminderSettings)
+  copy(sample.configFields, db.configFields)
   db.smsAllowances.push({ appid, sms_balance: 0, sms_internation_balance: 0, sms_count: 0 })
 
   db.venues.push({
@@ -123,11 +131,6 @@ export function refuseBrand(studio: Studio, request: BrandRequest, reason: strin
   if (request.status) throw new Refusal('该申请已处理')
   request.status = 2
   sendSms(studio, request, `您的品牌“${request.brand_name}”未通过审核${reason && `：${reason}`}。`, now)
-}
-
-function copyRows(rows: { id: number; appid: number }[], from: number, to: number) {
-  let id = nextId(rows)
-  rows.push(...rows.filter(({ appid }) => appid === from).map((row) => ({ ...structuredClone(row), id: id++, appid: to })))
 }
 
 function addStaff(

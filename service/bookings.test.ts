@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest'
+import type { Booking } from '@/records/booking'
 import { book, cancel, cancelSignIn, orderQueue, signIn, type Actor } from './bookings'
-import { createDb } from './db'
-import { isWaiting } from './rows'
+import { createDb, Refusal } from './db'
+import { holdsPlace, isWaiting } from './rows'
+import { createRandom } from './sample/random'
 
 const now = new Date()
 const desk: Actor = { channel: 'STORE', name: '前台', staff: 3 }
@@ -139,4 +141,52 @@ test('who moves up pays what the class costs by then', () => {
   if (first) cancel(db, first, desk, now)
   expect(left()).toEqual([5, 3])
   expect(db.bookings[1]?.limit).toBe(2)
+})
+
+test('whatever happens, a card holds what it held less the charges of the bookings that stand', () => {
+  const { db, lesson, take, left } = studio([30, 30, 30, 15, 15])
+  const [period, card] = db.memberCards
+  const [accepted] = db.courseCards
+  if (!period || !card || !accepted) throw new Error('the sample lacks them')
+  period.card_type = 0
+
+  const random = createRandom(1)
+  // Mostly one that stands, now and then one that doesn't any more.
+  const someBooking = (act: (booking: Booking) => unknown) => () =>
+    random
+      .shuffled(db.bookings.filter(({ status }) => status !== 2 || random.chance(0.02)))
+      .slice(0, 1)
+      .forEach(act)
+  const steps = [
+    () => take(random.int(1, 5), { subscribe_number: random.int(1, 3), force: random.chance(0.5) }),
+    () => take(random.int(1, 5), { subscribe_number: random.int(1, 2), is_queue: true }),
+    someBooking((booking) => cancel(db, booking, desk, now)),
+    someBooking((booking) => signIn(db, booking, desk, now)),
+    someBooking((booking) => cancelSignIn(db, booking)),
+    () => orderQueue(db, lesson, random.shuffled(db.bookings.map(({ id }) => id))),
+    () => Object.assign(lesson, { galleryful: random.int(0, 8), auto_cancel: random.chance(0.2) ? 2 : 0 }),
+    () => (accepted.charge = random.int(1, 60) / 10),
+    () => (card.status_id = random.chance(0.4) ? 8 : 2),
+  ]
+
+  // In tenths, which add up exactly.
+  const held = left().map((limit) => limit * 10)
+  const afterCharges = (limit: number, index: number) =>
+    db.bookings
+      .filter((booking) => booking.user_membership_card_id === index + 1 && booking.card_type && holdsPlace(booking))
+      .reduce((rest, booking) => rest - Math.round(booking.limit * 10), limit) / 10
+
+  for (let round = 0; round < 300; round++)
+    for (const step of random.shuffled(steps)) {
+      try {
+        step()
+      } catch (error) {
+        if (!(error instanceof Refusal)) throw error
+      }
+      expect(left()).toEqual(held.map(afterCharges))
+      expect(Math.min(...left())).toBeGreaterThanOrEqual(0)
+    }
+  // Chance has led down every road: booked, signed in, cancelled; moved up, taken out of the queue, unable to pay.
+  const ends = new Set(db.bookings.flatMap(({ status, queue_status }) => [`status ${status}`, `queue ${queue_status}`]))
+  expect(ends.size).toBe(7)
 })

@@ -47,24 +47,31 @@ const queueOf = (db: Db, lesson: ClassSchedule) =>
     .filter(isWaiting)
     .sort((one, other) => one.queue - other.queue)
 
-/** What a course takes from a card for one person; undefined when it doesn't accept the card. */
-const chargeOf = (db: Db, card: MemberCard, course_id: number) =>
-  db.courseCards.find((other) => other.course_id === course_id && other.membership_card_id === card.membership_card_id)?.charge
+/** Charges may have decimals, which must not leave dust on a card. */
+const exact = (amount: number) => Math.round(amount * 100) / 100
+
+/** What a course takes from a card; undefined when it doesn't accept the card. */
+function chargeOf(db: Db, card: MemberCard, course_id: number, persons: number) {
+  const accepted = db.courseCards.find(
+    (other) => other.course_id === course_id && other.membership_card_id === card.membership_card_id,
+  )
+  return accepted && exact(accepted.charge * persons)
+}
 
 /** Why a card can't pay for a class on that day; empty when it can. */
 export function cardProblem(db: Db, card: MemberCard, course_id: number, persons: number, day: string) {
-  const charge = chargeOf(db, card, course_id)
+  const charge = chargeOf(db, card, course_id, persons)
   // Two of the open modes open a card by its use.
   const opensByUse = card.status_id === CARD_STATE.unopened && (card.type === 1 || card.type === 3)
   if (card.delete_time || (card.status_id !== CARD_STATE.normal && !opensByUse)) return '该会员卡当前不可用'
   if (card.valid_time && card.valid_time.slice(0, 10) < day) return '该会员卡在上课前已到期'
   if (charge === undefined) return '该课程不支持此会员卡'
-  if (card.card_type && card.limit < charge * persons) return '会员卡余额不足'
+  if (card.card_type && card.limit < charge) return '会员卡余额不足'
   return ''
 }
 
 function charge(db: Db, card: MemberCard, booking: Booking, now: Date) {
-  if (card.card_type) card.limit -= booking.limit
+  if (card.card_type) card.limit = exact(card.limit - booking.limit)
   if (card.status_id === CARD_STATE.unopened && card.type === 1) openCard(db, card, now)
   card.update_time = timeText(now)
 }
@@ -106,10 +113,10 @@ export function book(db: Db, lesson: ClassSchedule | undefined, wish: Wish, by: 
     return '排队成功'
   }
   if (!wish.force) {
-    if (own.some(holdsPlace)) throw new Refusal('该会员已预约本课程，是否继续预约？', 701)
-    if (own.length) throw new Refusal('该会员已在本课程排队中，是否直接预约？', 701)
-    if (isFull(db, lesson, subscribe_number))
-      throw new Refusal('该课程已约满，是否继续预约？', keepsQueue(db, lesson) ? 702 : 701)
+    // One yes answers for all of it.
+    const known = own.some(holdsPlace) ? '该会员已预约本课程，' : own.length ? '该会员已在本课程排队中，' : ''
+    const full = isFull(db, lesson, subscribe_number) ? '该课程已约满，' : ''
+    if (known || full) throw new Refusal(`${known}${full}是否继续预约？`, !known && keepsQueue(db, lesson) ? 702 : 701)
   }
   charge(db, card, booking, now)
   db.bookings.push(booking)
@@ -133,7 +140,7 @@ function newBooking(db: Db, lesson: ClassSchedule, card: MemberCard, wish: Wish,
     venues_id: lesson.venues_id,
     type: lesson.type,
     card_type: card.card_type,
-    limit: (chargeOf(db, card, lesson.course_id) ?? 0) * wish.subscribe_number,
+    limit: chargeOf(db, card, lesson.course_id, wish.subscribe_number) ?? 0,
     user_id: wish.user_id,
     user_membership_card_id: card.id,
     course_id: lesson.course_id,
@@ -195,7 +202,7 @@ export function cancel(db: Db, booking: Booking, by: Actor, now: Date) {
 function refund(db: Db, booking: Booking, now: Date) {
   const card = db.memberCards.find(({ id }) => id === booking.user_membership_card_id)
   if (!card || !booking.card_type) return
-  card.limit += booking.limit
+  card.limit = exact(card.limit + booking.limit)
   card.update_time = timeText(now)
 }
 
@@ -204,7 +211,7 @@ const leaveQueue = (booking: Booking, queue_status: 2 | 3, queue_msg: string, no
 
 /** Free places go to the first who wait and can pay. */
 function moveUp(db: Db, lesson: ClassSchedule, now: Date) {
-  const isOpen = !lesson.auto_cancel && !lesson.ext.is_stop && lesson.start_time > timeText(now)
+  const isOpen = !lesson.auto_cancel && !lesson.ext.is_stop && !isClosed(db, lesson) && lesson.start_time > timeText(now)
   for (const booking of isOpen ? queueOf(db, lesson) : []) {
     if (isFull(db, lesson, booking.subscribe_number)) break
     const card = db.memberCards.find(({ id }) => id === booking.user_membership_card_id)
@@ -215,7 +222,7 @@ function moveUp(db: Db, lesson: ClassSchedule, now: Date) {
       continue
     }
     // The course may have changed its charge since.
-    booking.limit = (chargeOf(db, card, lesson.course_id) ?? 0) * booking.subscribe_number
+    booking.limit = chargeOf(db, card, lesson.course_id, booking.subscribe_number) ?? 0
     charge(db, card, booking, now)
     Object.assign(booking, { queue: 0, queue_status: 1, queue_success_time: secondsNow(now) })
   }

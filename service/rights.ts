@@ -3,7 +3,6 @@ import type { Brand } from '@/records/brand'
 import type { Staff, StaffAccount } from '@/records/staff'
 import type { Venue } from '@/records/venue'
 import { Refusal, type Db } from './db'
-import type { Context } from './handlers'
 import { find } from './lists'
 
 /** Where a call is made from: a venue, or a whole brand. */
@@ -13,25 +12,22 @@ export interface Place {
   venue?: Venue
 }
 
-/** Reads the venue headers; -1 stands for all venues of the brand. Refuses whoever doesn't work there. */
+/** Reads the venue headers; an owner may send -1, for all venues of the brand. Refuses whoever doesn't work there. */
 export function placeOf(db: Db, account: StaffAccount, appid: number, venues_id: number): Place {
   const brand = db.brands.find(({ id }) => id === appid)
   const staff = db.staff.find((person) => person.appid === appid && person.account_id === account.id)
-  const venue = db.venues.find(({ id }) => id === venues_id)
+  const venue = db.venues.find((other) => other.id === venues_id && other.appid === appid)
   if (!brand || brand.is_disable) throw new Refusal('该品牌已停用，请重新选择场馆', 601)
-  const isKnown = venues_id === -1 || venue?.appid === appid
-  if (!staff || staff.is_disable || !isKnown || !worksAt(db, staff, venue))
-    throw new Refusal('您已无权操作该场馆，请重新选择', 601)
+  const isAllowed = staff?.is_super ? venue || venues_id === -1 : staff && jobsOf(db, staff, venue).length
+  if (!staff || staff.is_disable || !isAllowed) throw new Refusal('您已无权操作该场馆，请重新选择', 601)
   return { brand, staff, venue }
 }
 
 /** Part-timers teach, but don't log in. */
 const jobsOf = (db: Db, staff: Staff, venue?: Venue) =>
   db.employments.filter(
-    (job) => job.store_user_id === staff.id && job.state === 1 && job.part_time === 0 && (!venue || job.venues_id === venue.id),
+    (job) => job.store_user_id === staff.id && job.venues_id === venue?.id && job.state === 1 && job.part_time === 0,
   )
-
-const worksAt = (db: Db, staff: Staff, venue?: Venue) => Boolean(staff.is_super) || jobsOf(db, staff, venue).length > 0
 
 /** The part of the access tree that a person's roles grant. */
 export function accessOf(db: Db, { staff, venue }: Omit<Place, 'brand'>): AccessNode[] {
@@ -46,9 +42,10 @@ export function accessOf(db: Db, { staff, venue }: Omit<Place, 'brand'>): Access
 export const hasCode = (nodes: AccessNode[], code: string): boolean =>
   nodes.some((node) => node.name === code || hasCode(node.children, code))
 
-/** The venue that a call names, which must be one of the caller's brand. */
-export function venueOf({ db, brand }: Context, id: unknown): Venue {
+/** The venue that a call names: the one it is made from, or for an owner any of the brand. */
+export function venueOf({ db, brand, staff, venue: here }: Place & { db: Db }, id: unknown): Venue {
   const venue = find(db.venues, id, '场馆不存在')
   if (venue.appid !== brand.id) throw new Refusal('场馆不存在')
+  if (!staff.is_super && venue.id !== here?.id) throw new Refusal('请先切换到该场馆')
   return venue
 }

@@ -14,7 +14,7 @@ export const channel = (path: string, read: Channel) => void channels.set(`/swoo
 
 const LOOK_EVERY = 500
 
-/** The first frame brings the token; from then on every change of the figures is sent. */
+/** The first frame brings the token of somebody who works for the brand; from then on every change of the figures is sent. */
 export function connectSocket(socket: WebSocket, request: IncomingMessage, memory: Memory) {
   const { pathname, searchParams } = new URL(request.url ?? '', 'http://service')
   const read = channels.get(pathname.replace(/\/{2,}/g, '/'))
@@ -37,8 +37,10 @@ export function connectSocket(socket: WebSocket, request: IncomingMessage, memor
     if (timer) return
     try {
       const { token } = JSON.parse(frame) as { token?: string }
-      readToken(token, 'access', studio.logins, clockOf(studio))
-      follow()
+      const { account } = readToken(token, 'access', studio.logins, clockOf(studio))
+      const appid = Number(searchParams.get('appid'))
+      if (studio.db.staff.some((person) => person.account_id === account && person.appid === appid)) follow()
+      else socket.close(4403, 'not your brand')
     } catch {
       socket.close(4401, 'no login')
     }

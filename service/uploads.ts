@@ -21,21 +21,25 @@ const types: Record<string, string> = {
 
 const typeOf = (name: string) => types[extname(name).toLowerCase()]
 
+/** Larger ones come in chunks. */
+const MOST_MEGABYTES = 50
+
 /** Stores an uploaded file in memory and gives the path under which it is served. */
 export async function keepFile({ files }: Memory, file: File) {
-  const content = new Uint8Array(await file.arrayBuffer())
-  return store(files, file.name, content)
+  if (file.size > MOST_MEGABYTES * 1024 * 1024) throw new Refusal(`文件不能超过${MOST_MEGABYTES}MB`)
+  return store(files, file.name, new Uint8Array(await file.arrayBuffer()))
 }
 
 function store(files: Memory['files'], name: string, content: StoredFile['content']) {
+  const type = typeOf(name)
+  if (!type) throw new Refusal('不支持的文件类型')
   const path = `upload/${randomBytes(8).toString('hex')}${extname(name).toLowerCase()}`
-  files.set(path, { type: typeOf(name) ?? 'application/octet-stream', content })
+  files.set(path, { type, content })
   return path
 }
 
-export const upload: Handler = ({ file }) => {
-  if (!file) throw new Refusal('请选择文件')
-  if (!typeOf(String(file))) throw new Refusal('不支持的文件类型')
+export const upload: Handler = ({ file }, { files }) => {
+  if (!files.has(String(file))) throw new Refusal('请选择文件')
   return { path: file }
 }
 
@@ -43,8 +47,8 @@ export const upload: Handler = ({ file }) => {
 const parts = new Map<string, string[]>()
 
 /** Takes a large file piece by piece; the reply to the last one tells where the whole lies. */
-export const uploadFragment: Handler = ({ file, chunkid, chunkindex, chunkcount, filename }, { files, account }) => {
-  const key = [account.id, chunkid, filename].join('/')
+export const uploadFragment: Handler = ({ file, chunkid, chunkindex, chunkcount, filename }, { files, studio, account }) => {
+  const key = [studio.name, account.id, chunkid, filename].join('/')
   const index = Number(chunkindex)
   const chunks = index === 0 ? [] : (parts.get(key) ?? [])
   if (index !== chunks.length || index >= Number(chunkcount)) throw new Refusal('上传中断，请重新上传')

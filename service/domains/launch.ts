@@ -2,11 +2,11 @@ import type { BrandEntry } from '@/records/brand'
 import type { Flag } from '@/records/common'
 import type { MclassStatus } from '@/records/system'
 import { areaCodes } from '../area-codes'
-import { page } from '../lists'
-import type { Handlers } from '../handlers'
-import { stampPicture } from '../picture'
-import { venueOf } from '../rights'
 import { Refusal } from '../db'
+import type { Handlers } from '../handlers'
+import { page } from '../lists'
+import { venueOf } from '../rights'
+import { stamp } from '../sample/svg'
 
 export const employee: Handlers<'employee'> = {
   /** Every venue where the user has worked; the chooser greys those that are over. */
@@ -67,7 +67,7 @@ export const card: Handlers<'card'> = {
 
 const states = (entries: Record<string, [name: string, color: string]>) =>
   Object.fromEntries(
-    Object.entries(entries).map(([code, [name, color]]) => [code, { name, image: stampPicture(name, color), is_filtrate: 1 }]),
+    Object.entries(entries).map(([code, [name, color]]) => [code, { name, image: stamp(name, color), is_filtrate: 1 }]),
   )
 
 const mclassStatus: MclassStatus = {

@@ -88,8 +88,9 @@ export function buildBookings(
     const last = guests.at(-1)?.booked ?? 0
     const calledOff = lesson.auto_cancel && Math.min(present, lesson.from - HOUR, last + 2 * HOUR)
     // In some classes the first to book has given the place back, which went to the first who waited.
-    const givenBack =
-      index % (isPopular(lesson) ? 3 : 7) < 2 && guests.length > 1 && last + 30 * MINUTE < present ? last + 30 * MINUTE : 0
+    // Not in those after tomorrow: when today's are over, it is there that people still wait.
+    const isGiven = lesson.day < 2 && index % (isPopular(lesson) ? 3 : 7) < 2 && guests.length > 1
+    const givenBack = isGiven && last + 30 * MINUTE < present ? last + 30 * MINUTE : 0
 
     guests.forEach((guest, place) => {
       const position = place - lesson.galleryful + 1

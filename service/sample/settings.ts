@@ -3,7 +3,7 @@ import type { ConfigField } from '@/records/config'
 import { CARD_STATE, type CardStatus } from '@/records/member-card'
 import type { BookingRule, ReminderKind, ReminderSetting } from '@/records/studio'
 import { dayAt, timeText } from './dates'
-import { svg } from './svg'
+import { stamp } from './svg'
 import { table } from './table'
 
 const classRules = {
@@ -107,14 +107,6 @@ export function buildSettings(now: Date, brands: Brand[]) {
   )
   return { bookingRules, reminderSettings, configFields }
 }
-
-const stamp = (text: string, color: string) =>
-  svg(
-    100,
-    100,
-    `<g transform="rotate(-18 50 50)" stroke="${color}" fill="none" opacity=".8"><circle cx="50" cy="50" r="45" stroke-width="3"/><circle cx="50" cy="50" r="39"/>
-    <text x="50" y="58" text-anchor="middle" font-size="${text.length > 2 ? 20 : 24}" font-family="sans-serif" stroke="none" fill="${color}">${text}</text></g>`,
-  )
 
 /** Card states and card operations share one dictionary; a state can be filtered by, and has a stamp but for the normal one. */
 const statuses = table<'id' | 'name' | 'ico' | 'color'>(`

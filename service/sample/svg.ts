@@ -1,3 +1,12 @@
 /** A small drawing as an address, for pictures that nobody needs as a file. */
 export const svg = (width: number, height: number, content: string) =>
   `data:image/svg+xml,${encodeURIComponent(`<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">${content}</svg>`)}`
+
+/** The rubber stamp of a state. */
+export const stamp = (text: string, color: string) =>
+  svg(
+    100,
+    100,
+    `<g transform="rotate(-18 50 50)" stroke="${color}" fill="none" opacity=".8"><circle cx="50" cy="50" r="45" stroke-width="3"/><circle cx="50" cy="50" r="39"/>
+    <text x="50" y="58" text-anchor="middle" font-size="${text.length > 2 ? 20 : 24}" font-family="sans-serif" stroke="none" fill="${color}">${text}</text></g>`,
+  )

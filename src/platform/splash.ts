@@ -3,8 +3,6 @@ import { isPhone } from './native'
 let isShown = true
 
 /** The start picture covers the app until the first page stands. */
-export const isSplashShown = () => isShown
-
 export function closeSplash() {
   if (!isShown) return
   isShown = false

@@ -71,10 +71,13 @@ const browserKeeper: Keeper = {
   clear: () => quietly(() => localStorage.clear()),
 }
 
+/**
+ * The browser's tabs share the login. The rest stays each tab's own: a venue that was chosen in another one
+ * must not get what this one saves.
+ */
 function followOtherTabs({ key, newValue, storageArea }: StorageEvent) {
-  if (storageArea !== localStorage) return
-  if (key === null) values.clear()
-  else if (newValue === null) values.delete(key)
+  if (storageArea !== localStorage || (key !== 'token' && key !== 'refresh_token')) return
+  if (newValue === null) values.delete(key)
   else values.set(key, newValue)
 }
 

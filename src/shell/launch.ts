@@ -1,13 +1,15 @@
+import { ref } from 'vue'
 import { leaveBrandLevel } from '@/common/composables/useBrandLevel'
 import { VERSION_CODE } from '@/common/request/base'
 import { isSettled } from '@/common/request/errors'
+import { toLogin } from '@/common/request/outcomes'
 import { whenOnline } from '@/platform/network'
 import { lockPortrait } from '@/platform/orientation'
 import { onPushMessage } from '@/platform/push'
 import { closeSplash } from '@/platform/splash'
 import { storage } from '@/platform/storage'
 import { useCommonStore } from '@/store/modules/common'
-import { guardBack, openAddress, push, relaunch, stack, watchBackKey } from './navigation'
+import { guardBack, openAddress, push, relaunch, stack, watchBackKey, whenIdle } from './navigation'
 import { pages, parsePage } from './pages'
 
 /** Data that another version wrote is gone before anything reads it; the login survives. */
@@ -26,20 +28,32 @@ function guideRefuses() {
   return true
 }
 
+/** How long the start picture may stay: after that the first page shows what it has. */
+const PATIENCE = 7000
+
+/** No page could be loaded: a poor network, or a newer version in place of the files that this one needs. */
+export const hasFailed = ref(false)
+
 /** From the mounted app to the first page that the user can work on. */
 export async function launch() {
   const address = location.hash
-  watchBackKey()
+  void watchBackKey()
   guardBack(guideRefuses)
-  setTimeout(closeSplash, 7000)
+  // Logged out in another tab of the browser.
+  addEventListener('storage', ({ key, newValue }) => key === 'token' && newValue === null && toLogin())
   try {
     if (storage.get('token')) await enterVenue(address)
     else await relaunch('pages/login/index')
   } finally {
+    hasFailed.value = !stack.length
     closeSplash()
   }
+  setTimeout(prepareForOffline, 2000)
   void lockPortrait()
-  void onPushMessage(openAddress, () => storage.get('token') && useCommonStore().setStoreUserClientId())
+  void onPushMessage(
+    (url) => storage.get('token') && openAddress(url),
+    () => storage.get('token') && useCommonStore().setStoreUserClientId(),
+  )
   void import('./update').then(({ offerUpdate }) => offerUpdate())
   await whenOnline()
   const common = useCommonStore()
@@ -47,15 +61,18 @@ export async function launch() {
   void common.getAreacodeList()
 }
 
+/** What a page shows, or asks, without a network has to be there before. The first page loads ahead of it. */
+function prepareForOffline() {
+  new Image().src = '/static/empty/empty_404.png'
+  void import('./FeedbackLayer.vue')
+}
+
 async function enterVenue(address: string) {
   const common = useCommonStore()
   await leaveBrandLevel()
-  try {
-    await common.appInit()
-  } catch (error) {
-    // Offline, or refused: the page that opens now tells so and offers to try again.
-    if (!isSettled(error)) throw error
-  }
+  await Promise.race([chooseVenue(), new Promise((resolve) => setTimeout(resolve, PATIENCE))])
+  // The service may have sent the user elsewhere: to the login, to the notice of its maintenance.
+  await whenIdle()
   if (stack.length) return
   if (!common.hasVenue) return void (await relaunch('pages/index/selectvenue'))
   const start = parsePage(address)
@@ -64,3 +81,11 @@ async function enterVenue(address: string) {
     start && !/^pages\/(login|index\/selectvenue|public\/maintain)/.test(start.path) && !('overlay' in pages[start.path])
   await (isStart ? relaunch(start.path, start.query) : relaunch('pages/index/index'))
 }
+
+/** Offline, or refused: the page that opens next tells so and offers to try again. */
+const chooseVenue = () =>
+  useCommonStore()
+    .appInit()
+    .catch((error: unknown) => {
+      if (!isSettled(error)) throw error
+    })

@@ -3,7 +3,7 @@ import type { Db } from '../../db'
 declare module '../../db' {
   interface MoreRecords {
     /** Pictures from lessons of term classes. */
-    lessonPhotos: { id: number; class_schedule_id: number; src: string }[]
+    lessonPhotos: { id: number; venues_id?: number; class_schedule_id: number; src: string }[]
   }
 }
 

@@ -1,4 +1,4 @@
-import { onUnmounted } from 'vue'
+import { onBeforeUnmount } from 'vue'
 import { storage } from '@/platform/storage'
 import type { ChosenVenue } from '@/records/venue'
 import { useCommonStore } from '@/store/modules/common'
@@ -16,7 +16,7 @@ export async function leaveBrandLevel() {
 
 /**
  * Works on all venues of a brand while the page is open, pages above it included.
- * A closed page is unmounted before the one below shows, which so finds its venue again.
+ * A closed page is unmounted before the one below shows, or another takes its place, which so finds its venue again.
  */
 export function useBrandLevel(appid: ChosenVenue['appid'] = useCommonStore().currentVenue.appid) {
   const common = useCommonStore()
@@ -25,5 +25,5 @@ export function useBrandLevel(appid: ChosenVenue['appid'] = useCommonStore().cur
   if (currentVenue.id === -1 && currentVenue.appid === appid) return
   storage.set('lastVenue', currentVenue)
   void common.getCurrentVenue({ data: { id: -1, appid, name: '未选择场馆' }, isStorage: true })
-  onUnmounted(() => void leaveBrandLevel())
+  onBeforeUnmount(() => void leaveBrandLevel())
 }

@@ -38,17 +38,17 @@ test.each<[string, Period, string, string]>([
 test('a burst of changes reloads once, and choosing "custom" alone does not', () => {
   vi.setSystemTime('2024-03-03 12:00')
   const { filter, reload } = open([dates, { type: 'radio', title: '性别', field: 'sex', list: [{ label: '男', value: 1 }] }])
-  vi.runAllTimers()
+  vi.advanceTimersByTime(100)
   expect(reload).not.toHaveBeenCalled()
 
   filter.setDayType('days', 'week')
   filter.choose('sex', 1)
-  vi.runAllTimers()
+  vi.advanceTimersByTime(100)
   expect(reload).toHaveBeenCalledOnce()
   expect(filter.currentPeriod('days')?.label).toBe('本周')
 
   filter.setDayType('days', 'custom')
-  vi.runAllTimers()
+  vi.advanceTimersByTime(100)
   expect(reload).toHaveBeenCalledOnce()
   expect(filter.searchForm).toEqual({ days: ['2024-02-26', '2024-03-03'], period: 'custom', sex: 1 })
 
@@ -61,8 +61,9 @@ test('options that arrive late fill what waited for them and keep what was chose
     { type: 'radio', title: '统计方式', field: 'way', showRadioAll: true, list: [] },
     { type: 'star', title: '评分', field: 'star' },
   ])
-  const { filter } = open(items)
+  const { filter, reload } = open(items)
   filter.choose('star', 4)
+  vi.advanceTimersByTime(100)
   items.value[0] = {
     type: 'radio',
     title: '统计方式',
@@ -75,6 +76,25 @@ test('options that arrive late fill what waited for them and keep what was chose
   }
   await nextTick()
   expect(filter.searchForm).toEqual({ way: 1, star: 4 })
+  vi.advanceTimersByTime(100)
+  expect(reload).toHaveBeenCalledTimes(2)
+
+  items.value = [dates]
+  filter.reset()
+  expect(filter.searchForm).toEqual({ days: [], period: 'custom' })
+})
+
+test('at midnight "today" moves on with the list, and days picked by hand stay', () => {
+  vi.setSystemTime('2024-02-29 23:59:30')
+  const { filter, reload } = open([
+    { ...dates, currentType: 'today' as const },
+    { ...dates, field: 'visited', typeField: 'visit' },
+  ])
+  filter.choose('visited', ['2024-02-29', '2024-02-29'])
+  vi.advanceTimersByTime(100)
+  vi.advanceTimersByTime(60_100)
+  expect(filter.searchForm).toMatchObject({ days: ['2024-03-01', '2024-03-01'], visited: ['2024-02-29', '2024-02-29'] })
+  expect(reload).toHaveBeenCalledTimes(2)
 })
 
 test('conditions hold what was chosen, each in the form that its kind has', () => {

@@ -1,4 +1,4 @@
-import { computed, onScopeDispose, reactive, toValue, watch, type MaybeRefOrGetter } from 'vue'
+import { computed, onScopeDispose, reactive, ref, toValue, watch, type MaybeRefOrGetter } from 'vue'
 import { dayjs } from '@/common/utils/dayjs'
 import type { FilterItem } from '@/common/utils/query'
 
@@ -70,6 +70,7 @@ export type DateField = Extract<FilterField, { type: 'between-time' }>
 export type Filter = ReturnType<typeof useFilter>
 
 const today = () => dayjs()
+const toText = (day: dayjs.Dayjs) => day.format('YYYY-MM-DD')
 const periods = {
   yesterday: () => [today().subtract(1, 'day'), today().subtract(1, 'day')],
   today: () => [today(), today()],
@@ -83,7 +84,7 @@ const periods = {
 function daysOf(period: Period | undefined, { allTime }: DateField): string[] {
   if (!period || period === 'custom') return []
   const days = period === 'all' ? [dayjs(allTime?.startDate), dayjs(allTime?.endDate)] : periods[period]()
-  return days.map((day) => day.format('YYYY-MM-DD'))
+  return days.map(toText)
 }
 
 /** What a condition starts with; nothing while its options have yet to arrive. */
@@ -95,10 +96,12 @@ function blank(item: FilterField): FilterValue | undefined {
 const firstPeriod = (item: DateField) => item.currentType ?? item.list?.[0]?.value
 
 const WAIT = 100
+const MINUTE = 60_000
 
 /**
  * The conditions of a page's list: one form, shared by the filter sheet and the quick choices in the page's header.
  * `onFiltrate` reloads the list, once for a burst of changes. The fields may change, and options arrive late.
+ * The form is complete from the start: the page's first load already has it.
  */
 export function useFilter(items: MaybeRefOrGetter<readonly FilterField[]>, onFiltrate: () => unknown) {
   const fields = computed(() => toValue(items))
@@ -109,16 +112,54 @@ export function useFilter(items: MaybeRefOrGetter<readonly FilterField[]>, onFil
     searchForm[item.field] = blank(item)
     if (item.type === 'between-time' && item.typeField) searchForm[item.typeField] = firstPeriod(item)
   }
-  const initSearchForm = () => fields.value.forEach(start)
+  function initSearchForm() {
+    // What the page no longer offers must not go on filtering.
+    for (const field of Object.keys(searchForm)) delete searchForm[field]
+    fields.value.forEach(start)
+  }
   initSearchForm()
-  watch(fields, (list) => list.filter(({ field }) => field && searchForm[field] === undefined).forEach(start), { deep: true })
 
+  /** The list on the screen is still that of an earlier choice. */
+  const isStale = ref(false)
   let pause: ReturnType<typeof setTimeout> | undefined
   onScopeDispose(() => clearTimeout(pause))
   function handOver() {
+    isStale.value = true
     clearTimeout(pause)
-    pause = setTimeout(onFiltrate, WAIT)
+    const mine = (pause = setTimeout(async () => {
+      await onFiltrate()
+      if (pause === mine) isStale.value = false
+    }, WAIT))
   }
+
+  const isBlank = (item: FilterField) =>
+    !!item.field &&
+    (searchForm[item.field] === undefined ||
+      (item.type === 'between-time' && !!item.typeField && !!item.list?.length && searchForm[item.typeField] === undefined))
+  watch(
+    fields,
+    (items) => {
+      const late = items.filter(isBlank)
+      late.forEach(start)
+      if (late.some(({ field }) => field && toCondition(field, searchForm[field]))) handOver()
+    },
+    { deep: true },
+  )
+
+  /** At midnight "今日" becomes another day, also on a page that stays open. */
+  function followToday() {
+    for (const item of fields.value) {
+      const period = item.type === 'between-time' && item.typeField && (searchForm[item.typeField] as Period | undefined)
+      if (!period || period === 'custom') continue
+      const days = daysOf(period, item)
+      if (days.join() === String(searchForm[item.field])) continue
+      searchForm[item.field] = days
+      handOver()
+    }
+  }
+  // Looked at each minute: a timer for midnight would oversleep with the phone.
+  const clock = setInterval(followToday, MINUTE)
+  onScopeDispose(() => clearInterval(clock))
 
   const dateField = (field: string) =>
     fields.value.find((item): item is DateField => item.type === 'between-time' && item.field === field)
@@ -134,6 +175,7 @@ export function useFilter(items: MaybeRefOrGetter<readonly FilterField[]>, onFil
   return {
     fields,
     searchForm,
+    isStale,
     initSearchForm,
     choose,
 

@@ -49,8 +49,8 @@ export function usePagedList<Data extends { list: Identified[]; count?: number }
       const hasAll = reply.data.count === undefined ? rows.length < page.limit : list.value.length >= reply.data.count
       status.value = hasAll || !rows.length ? 'end' : 'ready'
     } catch (error) {
-      if (!isSettled(error)) throw error
       if (mine === turn) status.value = 'failed'
+      if (!isSettled(error)) throw error
     }
   }
 

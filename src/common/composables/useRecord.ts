@@ -18,8 +18,8 @@ export function useRecord<Data>(read: () => Promise<Reply<Data>>) {
       record.value = reply.data
       status.value = 'ready'
     } catch (error) {
-      if (!isSettled(error)) throw error
       if (!record.value) status.value = 'failed'
+      if (!isSettled(error)) throw error
     }
   }
 

@@ -29,13 +29,14 @@ export function useRecordForm<Form extends object>({ blank, load, save, leaveQue
       form.value = (await load()).data
       status.value = 'ready'
     } catch (error) {
-      if (!isSettled(error)) throw error
       status.value = 'failed'
+      if (!isSettled(error)) throw error
     }
   }
   void read()
 
-  page.onBack(() => status.value !== 'ready' || confirm(leaveQuestion))
+  let isSaved = false
+  page.onBack(() => isSaved || status.value !== 'ready' || confirm(leaveQuestion))
 
   return {
     form,
@@ -44,6 +45,7 @@ export function useRecordForm<Form extends object>({ blank, load, save, leaveQue
     /** Saves, tells the service's answer and closes the page. */
     async submit() {
       const { msg } = await save(form.value)
+      isSaved = true
       await toast.success(msg)
       await page.answer(form.value)
     },

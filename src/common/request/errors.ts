@@ -12,7 +12,7 @@ export class ServiceError<Data = unknown> extends Error {
 /** No usable answer: offline, timed out, or something other than the service replied. */
 export class TransportError extends Error {}
 
-/** The call was not sent, since it needs a venue and none is chosen; the chooser opens instead. */
+/** The call was not sent for want of a venue, or nobody waits for it any more: it was abandoned, or the user has logged out. */
 export class DroppedCall extends Error {}
 
 /** Failures that the user has already been told about, or that need no telling. */

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { storage } from '@/platform/storage'
 import { DroppedCall, ServiceError, TransportError } from './errors'
-import { refreshAccessToken, request } from './http'
+import { authHeaders, refreshAccessToken, request } from './http'
 import { followUp, redirectToVenueChoice, toLogin } from './outcomes'
 
 vi.mock('./outcomes', () => ({ followUp: vi.fn(), toLogin: vi.fn(), redirectToVenueChoice: vi.fn() }))
@@ -89,4 +89,32 @@ test('a refusal reaches the caller with its message and data', async () => {
   expect(error).toBeInstanceOf(ServiceError)
   expect(error).toMatchObject({ status: 702, msg: '课程已满', data: { queue: 2 } })
   expect(followUp).toHaveBeenCalledTimes(1)
+})
+
+test.each([
+  [401, 'token', 'of another login'],
+  [601, 'currentVenue', { id: 4, appid: 7 }],
+])('a late %i ends nothing that came after it', async (status, key, value) => {
+  answer = () => {
+    storage.set(key, value)
+    return { status }
+  }
+  await expect(request(rooms)).rejects.toBeInstanceOf(ServiceError)
+  expect(followUp).not.toHaveBeenCalled()
+  await expect(request(rooms)).rejects.toBeInstanceOf(ServiceError)
+  expect(followUp).toHaveBeenCalledOnce()
+})
+
+test('a call that the user has logged out of is not sent again', async () => {
+  answer = () => {
+    storage.remove('token')
+    return { status: 408 }
+  }
+  await expect(request(rooms)).rejects.toBeInstanceOf(DroppedCall)
+  expect(sent).toHaveLength(1)
+})
+
+test('the login goes to the service and nowhere else', () => {
+  expect(authHeaders('/store/v1/upload')).toMatchObject({ Authorization: 'Bearer old', 'Venues-Id': '3' })
+  expect(authHeaders('https://elsewhere.example.cn/store/v1/upload')).toEqual({})
 })

@@ -1,6 +1,6 @@
 import { clientId } from '@/platform/push'
 import { storage } from '@/platform/storage'
-import { BASE_URL, VERSION_NAME } from './base'
+import { BASE_URL, MAIN_URL, VERSION_NAME } from './base'
 import { DroppedCall, ServiceError, TransportError } from './errors'
 import { followUp, redirectToVenueChoice, toLogin } from './outcomes'
 
@@ -31,27 +31,36 @@ const TIME_OUT = 60_000
 
 /** Sends a call and gives its reply. Whatever isn't a success rejects, after the user has been told. */
 export async function request<Data>(call: Call): Promise<Reply<Data>> {
-  const token = storage.get<string>('token')
-  const reply = await send<Data>(call)
+  let sender: Record<string, string> = {}
+  const reply = await withValidToken(() => {
+    sender = authHeaders(BASE_URL)
+    return send<Data>(call)
+  })
   if (reply.status === 200) return reply
-  if (reply.status === 408) return renewAndResend(call, token)
-  followUp(reply, call.header)
+  if (isStillMeant(reply.status, sender)) followUp(reply, call.header)
   throw new ServiceError(reply.status, reply.msg, reply.data)
 }
 
-async function renewAndResend<Data>(call: Call, expired: string | undefined) {
+/** A late refusal must not end the login, or leave the venue, that came after the one it was meant for. */
+function isStillMeant(status: number, sender: Record<string, string>) {
+  const header = { 401: 'Authorization', 601: 'Venues-Id' }[status]
+  return !header || authHeaders(BASE_URL)[header] === sender[header]
+}
+
+/** Sends once more what met an expired token, after renewing that together with all others who wait for it. */
+export async function withValidToken<Result extends { status?: number }>(send: () => Promise<Result>) {
+  const token = storage.get('token')
+  const result = await send()
+  if (result.status !== 408) return result
   // Another call may have renewed the token while this one was on its way.
-  if (storage.get('token') === expired) await refreshAccessToken()
-  const reply = await send<Data>(call)
-  if (reply.status === 200) return reply
-  if (reply.status === 408) toLogin()
-  else followUp(reply, call.header)
-  throw new ServiceError(reply.status, reply.msg, reply.data)
+  if (storage.get('token') === token) await refreshAccessToken()
+  if (!storage.get('token')) throw new DroppedCall('logged out')
+  return send()
 }
 
 let refreshing: Promise<void> | undefined
 
-/** Renews an expired token: once for all who wait for it. */
+/** Renews the token: once for all who wait for it. */
 export const refreshAccessToken = () =>
   (refreshing ??= renewToken().finally(() => {
     refreshing = undefined
@@ -65,13 +74,12 @@ async function renewToken() {
     data: old,
     header: { hasAppid: false },
   })
-  // Whoever logged in or out meanwhile has tokens of their own.
-  const isStale = storage.get('token') !== old.token
+  // Somebody logged in or out meanwhile, or another tab of the browser was first.
+  if (storage.get('token') !== old.token) return
   if (reply.status !== 200) {
-    if (!isStale) toLogin()
+    toLogin()
     throw new ServiceError(reply.status, reply.msg, reply.data)
   }
-  if (isStale) return
   if (reply.data?.token) storage.set('token', reply.data.token)
   if (reply.data?.refresh_token) storage.set('refresh_token', reply.data.refresh_token)
 }
@@ -87,8 +95,11 @@ async function send<Data>({ method, path, data, header }: Call): Promise<Reply<D
   const payload = withoutAppid(data)
   const url = BASE_URL + (verb === 'GET' ? withSearch(path, payload) : path)
   const body = verb === 'GET' || payload === undefined ? undefined : JSON.stringify(payload)
+  const signal = AbortSignal.timeout(TIME_OUT)
+  // On a phone, its own client stands in for fetch and doesn't heed the signal.
+  const expired = new Promise<never>((_, reject) => signal.addEventListener('abort', () => reject(signal.reason as Error)))
   try {
-    const response = await fetch(url, { method: verb, headers, body, signal: AbortSignal.timeout(TIME_OUT) })
+    const response = await Promise.race([fetch(url, { method: verb, headers, body, signal }), expired])
     if (!response.ok) throw new TransportError(`${response.status}`)
     return (await response.json()) as Reply<Data>
   } catch (error) {
@@ -111,9 +122,12 @@ function callHeaders(header: CallHeader = {}): Record<string, string> {
   return headers
 }
 
+/** The service may answer calls and keep its files at two addresses. */
+const service = [BASE_URL, MAIN_URL].map((url) => new URL(url).origin)
+
 /** The headers that name the user and the venue. They go to the configured service and nowhere else. */
 export function authHeaders(url: string): Record<string, string> {
-  if (new URL(url, BASE_URL).origin !== new URL(BASE_URL).origin) return {}
+  if (!service.includes(new URL(url, BASE_URL).origin)) return {}
   const token = storage.get<string>('token')
   const venue = storage.get<{ id?: number; appid?: string | number }>('currentVenue')
   return {

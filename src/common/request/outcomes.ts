@@ -2,7 +2,6 @@ import { useCommonStore } from '@/store/modules/common'
 import { useUserStore } from '@/store/modules/user'
 import { storage } from '@/platform/storage'
 import { isOpen, redirect, relaunch, stack, whenIdle } from '@/shell/navigation'
-import { isSplashShown } from '@/platform/splash'
 import { toast } from '@/shell/feedback'
 import type { CallHeader, Reply } from './http'
 
@@ -10,7 +9,9 @@ import type { CallHeader, Reply } from './http'
 export function followUp({ status, msg }: Reply, header: CallHeader = {}) {
   switch (status) {
     case 401:
-      return isSplashShown() ? undefined : toLogin()
+    // Expired again right after its renewal.
+    case 408:
+      return toLogin()
     case 410:
       return void toMaintenance(msg)
     case 601:
@@ -38,13 +39,16 @@ async function once(name: string, action: () => Promise<unknown>) {
   }
 }
 
-/** The login is over. The failing call's own handlers run before its page goes. */
+/** The login is over, unless another tab of the browser has just renewed it or logged in again. */
 export const toLogin = () =>
   void once('login', async () => {
-    if (!stack.length || isOpen('pages/login/index')) return
-    await new Promise((resolve) => setTimeout(resolve, 50))
+    if (isOpen('pages/login/index')) return
+    const token = storage.get('token')
+    // The failing call's own handlers run before its page goes.
+    if (stack.length) await new Promise((resolve) => setTimeout(resolve, 50))
+    if (storage.get('token') !== token) return
     await relaunch('pages/login/index')
-    await useUserStore().logout()
+    if (storage.get('token') === token) void useUserStore().logout()
   })
 
 const toMaintenance = (msg: string) =>

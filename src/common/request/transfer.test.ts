@@ -1,12 +1,10 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { localFile } from '@/platform/files'
+import { storage } from '@/platform/storage'
 import { DroppedCall, ServiceError, TransportError } from './errors'
-import { refreshAccessToken } from './http'
 import { downloadFile, uploadFile, uploadInChunks } from './transfer'
 
-vi.mock('./base', () => ({ BASE_URL: 'https://desk.example.cn/api', MAIN_URL: 'https://desk.example.cn/' }))
-vi.mock('./http', () => ({ authHeaders: () => ({}), refreshAccessToken: vi.fn(() => Promise.resolve()) }))
-vi.mock('./outcomes', () => ({ followUp: vi.fn(), toLogin: vi.fn() }))
+vi.mock('./outcomes', () => ({ followUp: vi.fn() }))
 
 /** What the service answers, first to last; a lone number is an HTTP status without a reply of the service. */
 let answers: (object | number)[]
@@ -19,6 +17,7 @@ class FakeRequest {
   onload = () => {}
   onloadend = () => {}
   open() {}
+  setRequestHeader() {}
   abort() {}
   send(form: FormData) {
     sent.push(form)
@@ -34,19 +33,24 @@ class FakeRequest {
 
 beforeEach(() => {
   sent = []
-  vi.mocked(refreshAccessToken).mockClear()
+  storage.set('token', 'old')
   vi.stubGlobal('XMLHttpRequest', FakeRequest)
 })
 
 const success = (data: unknown) => ({ status: 200, msg: '', data })
 const refusal = { status: 400, msg: '文件太大', data: null }
 const expired = { status: 408, msg: '', data: null }
+const renewal = () => Response.json(success({ token: 'new' }))
 const file = (size: number) => localFile(new Blob([new Uint8Array(size)]), '宣传片.mp4')
 
 it('renews an expired token and sends the file once more, not for ever', async () => {
+  vi.stubGlobal(
+    'fetch',
+    vi.fn(async () => renewal()),
+  )
   answers = [expired, success({ path: 'upload/1.jpg' })]
   expect(await uploadFile(file(1))).toEqual({ path: 'upload/1.jpg' })
-  expect(refreshAccessToken).toHaveBeenCalledOnce()
+  expect(fetch).toHaveBeenCalledOnce()
 
   answers = [expired, expired, success({ path: 'never' })]
   await expect(uploadFile(file(1))).rejects.toBeInstanceOf(ServiceError)
@@ -78,6 +82,7 @@ it('tells a refusal from a file, although both come with HTTP 200', async () => 
   const replies = [
     new Response('PK…'),
     Response.json(expired),
+    renewal(),
     new Response('PK…'),
     Response.json(refusal),
     new Response('', { status: 404 }),

@@ -1,10 +1,9 @@
 import { localFile, type LocalFile } from '@/platform/files'
 import { platform } from '@/platform/native'
-import { storage } from '@/platform/storage'
 import { BASE_URL, MAIN_URL } from './base'
 import { DroppedCall, ServiceError, TransportError } from './errors'
-import { authHeaders, refreshAccessToken, type Reply } from './http'
-import { followUp, toLogin } from './outcomes'
+import { authHeaders, withValidToken, type Reply } from './http'
+import { followUp } from './outcomes'
 
 export type { LocalFile }
 
@@ -72,18 +71,8 @@ async function post<Data>(path: string, form: FormData, watching: Watching): Pro
   throw refused(reply)
 }
 
-/** An expired token is renewed once, together with all others who wait for it, and the transfer repeated. */
-async function withValidToken<Result extends { status?: number }>(transfer: () => Promise<Result>) {
-  const token = storage.get('token')
-  const result = await transfer()
-  if (result.status !== 408) return result
-  if (storage.get('token') === token) await refreshAccessToken()
-  return transfer()
-}
-
 function refused(reply: Reply) {
-  if (reply.status === 408) toLogin()
-  else followUp(reply)
+  followUp(reply)
   return new ServiceError(reply.status, reply.msg, reply.data)
 }
 

@@ -6,6 +6,7 @@ import { storage } from '@/platform/storage'
 import { createPage, stack, watchBackKey } from '@/shell/navigation'
 import { watchErrors } from '@/shell/reports'
 import { useCommonStore } from '@/store/modules/common'
+import { useUserStore } from '@/store/modules/user'
 import '@/styles/theme.css'
 import Gallery from './Gallery.vue'
 
@@ -22,6 +23,7 @@ await common.getVenues()
 const [brand] = common.venues
 const [venue] = brand?.venues ?? []
 if (venue) await common.getCurrentVenue({ data: { ...venue, appid: brand?.id }, isStorage: false })
+await useUserStore().getUserInfo()
 
 const page = createPage('pages/public/html_parse', Gallery)
 page.frame.title = '组件'

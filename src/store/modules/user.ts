@@ -5,9 +5,6 @@ import type { AccessNode } from '@/records/role'
 import type { StaffUser } from '@/records/staff'
 import { useCommonStore } from './common'
 
-/** Storage keys below this are first pages of lists, kept by page and venue. */
-export const LIST_CACHE = 'list:'
-
 const codes = (nodes: AccessNode[] = []): string[] =>
   nodes.flatMap(({ name, children }) => [...(name ? [name] : []), ...codes(children)])
 
@@ -26,10 +23,10 @@ export const useUserStore = defineStore('user', {
 
     async getUserInfo() {
       const common = useCommonStore()
-      const brand = common.currentVenue.appid
+      const { id, appid } = common.currentVenue
       const reply = await api.userDetail()
-      // Rights belong to a brand: a late reply must not bring back those of the last one.
-      if (common.currentVenue.appid === brand) this.setUserInfo(reply.data)
+      // A late reply must not bring back the rights at a venue that was left meanwhile.
+      if (common.currentVenue.id === id && common.currentVenue.appid === appid) this.setUserInfo(reply.data)
       void common.getCardStatus()
       void common.getmClassStatus()
       return reply
@@ -38,9 +35,8 @@ export const useUserStore = defineStore('user', {
     /** Ends the login on this phone at once; the service is told with the old token. */
     async logout() {
       const common = useCommonStore()
-      const told = common.currentVenue.appid ? api.commonLogout() : undefined
+      const told = storage.get('token') && common.currentVenue.appid ? api.commonLogout({}, { hideError: true }) : undefined
       for (const key of ['venues', 'userInfo', 'userAccess', 'appInfo', 'token', 'refresh_token']) storage.remove(key)
-      for (const key of storage.keys()) if (key.startsWith(LIST_CACHE)) storage.remove(key)
       common.setCurrentVenue({})
       this.setUserInfo({})
       await told?.catch(() => {})

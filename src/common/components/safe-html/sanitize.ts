@@ -1,7 +1,14 @@
 import DOMPurify from 'dompurify'
+import { MAIN_URL } from '@/common/request/base'
 
-/** Links leave the app's window alone, and inline styles can't cover the page. */
+const isRelative = (address: string) => !/^([a-z][a-z\d+.-]*:|\/\/|#)/i.test(address)
+
+/** Addresses are the service's, links leave the app's window alone, and inline styles can't cover the page. */
 DOMPurify.addHook('afterSanitizeAttributes', (node) => {
+  for (const name of ['src', 'href', 'poster']) {
+    const address = node.getAttribute(name)
+    if (address && isRelative(address)) node.setAttribute(name, new URL(address, MAIN_URL).href)
+  }
   if (node instanceof HTMLAnchorElement) {
     node.target = '_blank'
     node.rel = 'noopener noreferrer'

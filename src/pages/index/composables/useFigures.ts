@@ -4,7 +4,7 @@ import { api } from '@/common/request/http.api'
 import type { Figures } from '@/records/figures'
 import { useCommonStore } from '@/store/modules/common'
 
-/** The venue's figures of today and of this month; those of a venue left meanwhile never show. */
+/** The venue's figures of today and of this month. */
 export function useFigures() {
   const common = useCommonStore()
   const [latestDay, latestMonth] = [useLatest(), useLatest()]
@@ -19,5 +19,9 @@ export function useFigures() {
       latestMonth(read('month')).then((reply) => reply && (month.value = reply.data)),
     ])
   }
-  return { today, month, load }
+
+  /** Those of another venue must not stand under this one's name. */
+  const clear = () => (today.value = month.value = undefined)
+
+  return { today, month, load, clear }
 }

@@ -21,22 +21,27 @@ export const kinds = [
 type Row = ClassScheduleRow | BookingRow
 export const isBooking = (row: Row): row is BookingRow => 'subscribe_time' in row
 
+/** The service's rows of one kind of booking, today. */
+async function read(type: (typeof kinds)[number]['type'], page: ListPage): Promise<Reply<Paged<Row>>> {
+  const params = { venues_id: useCommonStore().currentVenue.id, date: formatDate(new Date()).result, ...page }
+  if (type !== 1) return api.courseGroupList({ ...params, has_fine: type === 0 ? 2 : 1 })
+  if ((await fetchPrivateLook()).type === 2) return api.coursePrivateLists(params)
+  // Scheduled private classes come as classes; only free booking lists coaches here.
+  return (await api.coursePrivateList(params)) as Reply<Paged<ClassScheduleRow>>
+}
+
 /** Today's classes and private bookings. Whoever isn't a super user sees their own. */
 export function useTodayBookings() {
-  const common = useCommonStore()
   const user = useUserStore()
   const kind = ref(0)
 
-  const today = usePagedList(async (page: ListPage): Promise<Reply<Paged<Row>>> => {
-    const params = { venues_id: common.currentVenue.id, date: formatDate(new Date()).result, ...page }
-    const { type } = kinds[kind.value] ?? kinds[0]
-    if (type !== 1) return api.courseGroupList({ ...params, has_fine: type === 0 ? 2 : 1 })
-    if ((await fetchPrivateLook()).type === 2) return api.coursePrivateLists(params)
-    // Scheduled private classes come as classes; only free booking lists coaches here.
-    return (await api.coursePrivateList(params)) as Reply<Paged<ClassScheduleRow>>
+  const today = usePagedList(async (page: ListPage) => {
+    const reply = await read((kinds[kind.value] ?? kinds[0]).type, page)
+    // Until it is known who looks, no row is theirs, and "none today" would be untrue.
+    if (!user.userInfo.id) await user.getUserInfo()
+    return reply
   })
 
-  /** Follows the user's rights, which may arrive after the rows. */
   const list = computed(() => {
     const { is_super, storeInfo } = user.userInfo
     return is_super ? today.list.value : today.list.value.filter((row) => row.store_user_id === storeInfo?.id)

@@ -1,0 +1,26 @@
+import { shallowRef } from 'vue'
+import { expect, test } from 'vitest'
+import { useChoice } from './useChoice'
+
+const people = Array.from({ length: 12 }, (_, index) => ({ id: index + 1 }))
+const ids = (rows: readonly { id: number }[]) => rows.map(({ id }) => id)
+
+test('one record: the earlier one is marked as soon as its page arrives, until another is tapped', () => {
+  const rows = shallowRef(people.slice(0, 5))
+  const { start, toggle, answer } = useChoice(rows, () => ({ max: 10, taken: [] }))
+  start(false, { id: '7' })
+  expect(ids(answer.value)).toEqual([])
+  rows.value = people
+  expect(ids(answer.value)).toEqual([7])
+  people.slice(0, 2).forEach(toggle)
+  expect(ids(answer.value)).toEqual([2])
+})
+
+test('several records keep the order of the taps, and those that the host holds count towards the limit', () => {
+  const { start, toggle, answer } = useChoice(shallowRef(people), () => ({ max: 10, taken: [1, 2, 3, 4, 5, 6, 7, '8'] }))
+  start(true)
+  expect([12, 9, 10].map((id) => toggle({ id }))).toEqual([true, true, false])
+  expect(ids(answer.value)).toEqual([12, 9])
+  expect([12, 10].map((id) => toggle({ id }))).toEqual([true, true])
+  expect(ids(answer.value)).toEqual([9, 10])
+})

@@ -1,0 +1,51 @@
+import { computed, ref, shallowRef, type Ref } from 'vue'
+import type { Identified } from '@/common/composables/usePagedList'
+
+type Id = number | string
+
+/** Ids from an address are texts. */
+const isSame = (one: Id | undefined, other: Id) => one !== undefined && String(one) === String(other)
+
+/** What is chosen among the rows of a picker: one record, or several in the order in which they were ticked. */
+export function useChoice<Row extends Identified>(
+  rows: Readonly<Ref<readonly Row[]>>,
+  /** The most that may be chosen, what the host has `taken` already included; `single` allows one for now. */
+  limits: () => { max: number; taken: readonly Id[]; single?: boolean },
+) {
+  const isSeveral = ref(false)
+  const isMultiple = computed(() => isSeveral.value && !limits().single)
+  const chosen = shallowRef<Row[]>([])
+  /** The record chosen last time, which may stand on a page that isn't read yet. */
+  const earlier = ref<Id>()
+
+  const isTaken = ({ id }: Row) => limits().taken.some((other) => isSame(other, id))
+  const isChosen = (row: Row) =>
+    chosen.value.length ? chosen.value.some(({ id }) => isSame(id, row.id)) : !isMultiple.value && isSame(earlier.value, row.id)
+
+  return {
+    isMultiple,
+    isTaken,
+    isChosen,
+    answer: computed(() => (chosen.value.length ? chosen.value : rows.value.filter(isChosen))),
+    start(several: boolean, before: { id?: Id; rows?: Row[] } = {}) {
+      isSeveral.value = several
+      earlier.value = before.id
+      chosen.value = before.rows ?? []
+    },
+    /** Gives false when there is no place for one more. */
+    toggle(row: Row) {
+      if (!isMultiple.value) chosen.value = [row]
+      else if (isChosen(row)) chosen.value = chosen.value.filter(({ id }) => !isSame(id, row.id))
+      else if (limits().taken.length + chosen.value.length >= limits().max) return false
+      else chosen.value = [...chosen.value, row]
+      return true
+    },
+    /** Puts another choice in place of this one, and gives this one back. */
+    swap(rows: Row[]) {
+      const before = chosen.value
+      chosen.value = rows
+      earlier.value = undefined
+      return before
+    },
+  }
+}

@@ -1,0 +1,71 @@
+import { isPhone } from './native'
+
+/**
+ * A browser leaves a page without asking it. So spare history entries lie below the current one, and each press of the back
+ * button uses one up. Browsers pass over entries that a page made without a tap: taps fill them up again.
+ */
+const SPARE = 10
+
+/** Kept with each entry, so that it outlives a reload. */
+interface Place {
+  /** How many entries of the app lie below this one. */
+  below: number
+  /** Nothing lies below those: the app was opened in a tab of its own. */
+  isAlone: boolean
+}
+let place: Place = { below: 0, isAlone: false }
+let address = ''
+
+/** What a reload opens again. */
+export function showAddress(url: string) {
+  address = url
+  history.replaceState(place, '', url)
+}
+
+function addEntry() {
+  place = { ...place, below: place.below + 1 }
+  history.pushState(place, '', address)
+}
+
+/** `press` hears the phone's back key and the browser's back button, `follow` an address that was typed. */
+export async function onBackKey(press: () => unknown, follow: (hash: string) => unknown) {
+  if (isPhone()) {
+    const { App } = await import('@capacitor/app')
+    await App.addListener('backButton', press)
+    return
+  }
+  place = (history.state as Place | null) ?? { below: 0, isAlone: history.length === 1 }
+  showAddress(location.href)
+  if (!place.below) addEntry()
+
+  const fill = () => {
+    while (place.below < SPARE) addEntry()
+  }
+  addEventListener('click', fill, { capture: true })
+  addEventListener('popstate', (event) => {
+    // Popups close through their layers; Vant's own listeners would close them a second time.
+    event.stopImmediatePropagation()
+    const { below } = place
+    const { hash } = location
+    const known = event.state as Place | null
+    place = known ?? { ...place, below: below + 1 }
+    showAddress(address)
+    if (!known) return void follow(hash)
+    if (place.below >= below) return // forward
+    if (!place.below) addEntry()
+    press()
+  })
+  // Returned to from another site.
+  addEventListener('pageshow', ({ persisted }) => void (persisted && (place = history.state as Place)))
+}
+
+export async function leaveApp() {
+  if (isPhone()) {
+    const { App } = await import('@capacitor/app')
+    return App.minimizeApp()
+  }
+  const { below, isAlone } = place
+  // From the lowest entry of a tab of its own, the next press closes the tab.
+  if (isAlone) place = { below: 0, isAlone }
+  history.go(isAlone ? -below : -below - 1)
+}

@@ -1,0 +1,87 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { leaveApp } from '@/platform/history'
+import { ask, back, pressBack, push, raised, relaunch, stack, switchTab, topPage, type Layer } from './navigation'
+
+vi.mock('@/platform/history', () => ({ leaveApp: vi.fn(), showAddress: vi.fn() }))
+vi.mock('./feedback', () => ({ toast: vi.fn() }))
+vi.mock('../pages/index/index.vue', () => ({ default: {} }))
+vi.mock('../pages/login/index.vue', () => ({ default: {} }))
+vi.mock('../pages/manage/classroom/list.vue', () => ({ default: {} }))
+vi.mock('../pages/manage/classroom/info.vue', () => ({ default: {} }))
+
+const home = 'pages/index/index'
+const list = 'pages/manage/classroom/list'
+const info = 'pages/manage/classroom/info'
+const login = 'pages/login/index'
+const paths = () => stack.map(({ path }) => path)
+
+beforeEach(async () => {
+  vi.clearAllMocks()
+  await relaunch(home)
+  await push(list)
+})
+
+test('a second tap while a page opens does nothing', async () => {
+  await Promise.all([push(info, { id: 1 }), push(info, { id: 2 })])
+  expect(stack.map(({ query }) => query.id)).toEqual([undefined, undefined, '1'])
+})
+
+test.each([
+  ['the back key', pressBack, [home, list]],
+  ['its opener closing', back, [home]],
+  ['another tab', () => switchTab(home), [home]],
+  ['the end of the login', () => relaunch(login), [login]],
+])('%s ends an opening, and whoever asked hears nothing', async (_, interrupt, left) => {
+  const answer = ask(info)
+  await interrupt()
+  expect(await answer).toBeUndefined()
+  expect(paths()).toEqual(left)
+})
+
+test('the back key does not keep the user from where the app sends him', async () => {
+  const sent = relaunch(login)
+  await pressBack()
+  await sent
+  expect(paths()).toEqual([login])
+})
+
+test('an answer reaches the page that asked; one that closes with it gives none', async () => {
+  const answers = [ask(info)]
+  await vi.waitFor(() => expect(paths()).toEqual([home, list, info]))
+  await back(1, 'first')
+  answers.push(ask(info))
+  await vi.waitFor(() => expect(paths()).toEqual([home, list, info]))
+  await relaunch(login)
+  expect(await Promise.all(answers)).toEqual(['first', undefined])
+})
+
+test('the back key closes what lies on top, asks the page once, and leaves the app from a tab', async () => {
+  const closed: string[] = []
+  const open = (name: string, layers: Layer[] = []) =>
+    layers.push({
+      close() {
+        closed.push(name)
+        layers.pop()
+      },
+    })
+  const page = topPage()
+  open('question', raised)
+  open('sheet', page?.layers)
+  let leave = (_: boolean) => {}
+  const question = vi.fn(() => new Promise<boolean>((resolve) => (leave = resolve)))
+  page?.handlers.back.push(question)
+
+  await pressBack()
+  await pressBack()
+  expect(closed).toEqual(['question', 'sheet'])
+  const leaving = pressBack()
+  await pressBack()
+  expect(question).toHaveBeenCalledOnce()
+  leave(true)
+  await leaving
+  expect(paths()).toEqual([home])
+
+  expect(leaveApp).not.toHaveBeenCalled()
+  await pressBack()
+  expect(leaveApp).toHaveBeenCalledOnce()
+})
