@@ -55,7 +55,7 @@ async function measure() {
   await page.goBack()
 
   await glance(page)
-  const frame = await page.evaluate((rows) => window.scrollThrough(rows), ROWS)
+  const frame = await page.evaluate(() => window.scrollThrough())
   await page.context().close()
   return [kilobytes, usable, home, opened, frame]
 }

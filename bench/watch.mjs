@@ -34,7 +34,7 @@ export function watchPage() {
       .map(({ name }) => name)
 
   /** Scrolls down as fast as a thumb does, loading on the way; gives the longest time between two frames. */
-  window.scrollThrough = (rows) =>
+  window.scrollThrough = () =>
     new Promise((resolve) => {
       const body = document.querySelector('.page:not(.asleep) .page-body')
       let last = 0
@@ -42,8 +42,9 @@ export function watchPage() {
       const step = (now) => {
         if (last) longest = Math.max(longest, now - last)
         last = now
+        // Rows far from the screen are not drawn, but keep their place.
         const isAtEnd = body.scrollTop + body.clientHeight >= body.scrollHeight - 1
-        if (isAtEnd && body.querySelectorAll('.row').length >= rows) return resolve(longest)
+        if (isAtEnd && body.textContent.includes('没有更多了')) return resolve(longest)
         body.scrollTop += 100
         requestAnimationFrame(step)
       }

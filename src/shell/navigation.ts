@@ -198,10 +198,13 @@ async function load(path: PagePath, query: QueryValues = {}, data: unknown, plac
   }
 }
 
-/** Fetches the pages that are likely to be next, one after the other, while the phone has nothing else to do. */
+/**
+ * Fetches the pages that are likely to be next, one after the other, while the phone has nothing else to do:
+ * those of the same folder, and the packages that the map names.
+ */
 function preload(path: PagePath) {
   if (!import.meta.env.PROD) return
-  const roots = (preloads[path] ?? []).map((root) => `../${root}/`)
+  const roots = [path.slice(0, path.lastIndexOf('/')), ...(preloads[path] ?? [])].map((root) => `../${root}/`)
   const waiting = Object.keys(views).filter((file) => roots.some((root) => file.startsWith(root)))
   const next = () => {
     const file = waiting.shift()

@@ -19,7 +19,8 @@ export function useReach(element: Readonly<Ref<Element | null>>, reached: () => 
   onUnmounted(() => observer?.disconnect())
 }
 
-function scroller(element: Element) {
+/** What scrolls the element; nothing stands for the window. */
+export function scroller(element: Element) {
   for (let parent = element.parentElement; parent; parent = parent.parentElement) {
     if (/auto|scroll/.test(getComputedStyle(parent).overflowY)) return parent
   }

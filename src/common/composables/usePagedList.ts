@@ -34,9 +34,12 @@ export function usePagedList<Data extends { list: Identified[]; count?: number }
   const data = shallowRef<Data>()
   const status = ref<PagedList<Row>['status']['value']>('loading')
   let turn = 0
+  /** The page asked for last: the one to repeat when it fails. */
+  let wanted: ListPage = { offset: 0, limit }
 
   async function read(page: ListPage) {
     const mine = ++turn
+    wanted = page
     status.value = page.offset ? 'more' : 'loading'
     try {
       const reply = await fetch(page)
@@ -68,7 +71,8 @@ export function usePagedList<Data extends { list: Identified[]; count?: number }
     },
     /** The next page, or the one that failed once more. */
     async loadMore() {
-      if (status.value === 'ready' || status.value === 'failed') await read({ offset: list.value.length, limit })
+      if (status.value === 'failed') await read(wanted)
+      else if (status.value === 'ready') await read({ offset: list.value.length, limit })
     },
     /** Shows a change that the service has accepted, without reading the list again. */
     patch(id: Row['id'], changes: Partial<Row>) {

@@ -23,6 +23,8 @@ export function useRecord<Data>(read: () => Promise<Reply<Data>>) {
     }
   }
 
-  usePage().onShow(reload)
+  // At once, while the page is still being drawn.
+  void reload()
+  usePage().onShow((reason) => reason === 'returned' && reload())
   return { record, status, reload }
 }
