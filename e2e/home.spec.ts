@@ -52,11 +52,11 @@ test('an expired token, a maintenance and a lost network leave a way on', async 
   await button(page, '首页').click()
   await expect(seen(page, '正念冥想')).toBeVisible()
 
-  // A call still on its way would meet the announcement by itself.
-  await page.waitForLoadState('networkidle')
   await operate(page, 'maintenance', { msg: '正在升级，十分钟后回来' })
-  await page.getByRole('tab', { name: '精品课' }).click()
-  await expect(seen(page, '正在升级，十分钟后回来')).toBeVisible()
+  const notice = seen(page, '正在升级，十分钟后回来')
+  // A call still on its way may meet the announcement before this one does.
+  await page.getByRole('tab', { name: '精品课' }).or(notice).first().click()
+  await expect(notice).toBeVisible()
   await operate(page, 'maintenance')
   await button(page, '重新进入').click()
   await expect(seen(page, '正念冥想')).toBeVisible()
@@ -86,6 +86,7 @@ test('a launch that the service does not answer opens the page, which can be loa
 test('the newcomer guide points at a function that the user has, and at none that they lack', async ({ page }) => {
   const followGuide = async () => {
     await button(page, '管理').click()
+    await expect(seen(page, '代约团课')).toBeVisible()
     const chapter = { icon: '1', iconName: 'jiaoshi1', name: '教室管理' }
     await page.evaluate((record) => localStorage.setItem('newcomer', JSON.stringify(record)), chapter)
     await page.reload()

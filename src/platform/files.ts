@@ -36,10 +36,14 @@ export function safeFileName(name: string) {
   return stem + ending || 'lanqi'
 }
 
-/** Keeps the file where the user finds it: in the phone's documents, or among the browser's downloads. */
+/** Keeps the file where the user finds it, in the phone's documents or among the browser's downloads, and tells where. */
 export async function saveFile(file: LocalFile) {
-  if (!isPhone()) return followLink(file.url, { download: file.name })
-  await writeToPhone(file, 'DOCUMENTS', `lanqi/${file.name}`)
+  if (isPhone()) {
+    await writeToPhone(file, 'DOCUMENTS', `lanqi/${file.name}`)
+    return `/Documents/lanqi/${file.name}`
+  }
+  followLink(file.url, { download: file.name })
+  return file.name
 }
 
 export const shareFile = (file: LocalFile) => (isPhone() ? shareOnPhone(file) : shareInBrowser(file))
@@ -54,8 +58,8 @@ async function shareOnPhone(file: LocalFile) {
 async function shareInBrowser(file: LocalFile) {
   const files = [new File([file.blob], file.name, { type: file.type })]
   try {
-    if (!navigator.canShare?.({ files })) return await saveFile(file)
-    await navigator.share({ files })
+    if (navigator.canShare?.({ files })) await navigator.share({ files })
+    else await saveFile(file)
   } catch (error) {
     if (!(error instanceof DOMException && error.name === 'AbortError')) await saveFile(file)
   }
@@ -65,7 +69,11 @@ async function shareInBrowser(file: LocalFile) {
 const shownByBrowser = ['application/pdf', 'image/jpeg', 'image/png', 'image/webp', 'image/gif']
 
 export async function openDocument(file: LocalFile) {
-  if (!isPhone()) return shownByBrowser.includes(file.type) ? followLink(file.url, { target: '_blank' }) : saveFile(file)
+  if (!isPhone()) {
+    if (shownByBrowser.includes(file.type)) followLink(file.url, { target: '_blank' })
+    else await saveFile(file)
+    return
+  }
   const path = await writeToPhone(file, 'CACHE')
   const { FileViewer } = await import('./plugins')
   try {

@@ -11,7 +11,7 @@ const notices = {
 export async function permissionNotice(kind: keyof typeof notices) {
   const key = `permission_${kind}`
   if ((await deviceBrand()) !== 'huawei' || storage.get(key)) return true
-  const agreed = await confirm({ title: '提示', content: notices[kind], showCancel: true })
+  const agreed = await confirm({ title: '提示', content: notices[kind], confirmText: '确定' })
   if (agreed) storage.set(key, true)
   return agreed
 }

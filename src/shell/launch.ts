@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { leaveBrandLevel } from '@/common/composables/useBrandLevel'
 import { VERSION_CODE } from '@/common/request/base'
 import { isSettled } from '@/common/request/errors'
-import { toLogin } from '@/common/request/outcomes'
+import { checkUpdate, toLogin } from '@/common/request/outcomes'
 import { whenOnline } from '@/platform/network'
 import { lockPortrait } from '@/platform/orientation'
 import { onPushMessage } from '@/platform/push'
@@ -54,7 +54,7 @@ export async function launch() {
     (url) => storage.get('token') && openAddress(url),
     () => storage.get('token') && useCommonStore().setStoreUserClientId(),
   )
-  void import('./update').then(({ offerUpdate }) => offerUpdate())
+  checkUpdate()
   await whenOnline()
   const common = useCommonStore()
   void common.getSystemInfo(true)
@@ -64,6 +64,7 @@ export async function launch() {
 /** What a page shows, or asks, without a network has to be there before. The first page loads ahead of it. */
 function prepareForOffline() {
   new Image().src = '/static/empty/empty_404.png'
+  void document.fonts.load('1em vant-icon')
   void import('./FeedbackLayer.vue')
 }
 

@@ -153,13 +153,16 @@ export const watchBackKey = () => onBackKey(pressBack, openAddress)
 const isTab = (path: PagePath): path is TabPath => 'tab' in pages[path]
 
 /** The back key leaves the app from the tabs, and from the pages that a user without a login or a venue stands on. */
-const isQuitPage = (page: OpenPage | undefined) =>
+export const isQuitPage = (page: OpenPage | undefined) =>
   !page || isTab(page.path) || ['pages/login/index', 'pages/index/selectvenue', 'pages/public/maintain'].includes(page.path)
 
 const addressOf = ({ path, query }: OpenPage) => {
   const search = new URLSearchParams(query).toString()
   return `#/${path}${search && `?${search}`}`
 }
+
+/** Has a page on its way before it is opened. */
+export const fetchPage = (path: PagePath) => void views[`../${path}.vue`]?.().catch(() => {})
 
 let running: Promise<unknown> = Promise.resolve()
 /** Settles when no page is opening: for what the app opens by itself, which must not be lost as a second tap is. */

@@ -35,10 +35,11 @@ export function usePage<Data = unknown>() {
     onReachBottom: on('reachBottom'),
     /**
      * Closes the page and hands the result to the page that asked for it.
-     * A page that the user has left meanwhile closes nothing else.
+     * When the user has left it meanwhile, what shows now was read too early, and is read again.
      */
     answer: async (result?: unknown) => {
       if (topPage() === page) await back(1, result)
+      else if (!stack.includes(page)) for (const handler of topPage()?.handlers.show ?? []) void handler('returned')
     },
   }
 }
@@ -54,13 +55,13 @@ export function useLayer(open: Ref<boolean>, close = () => void (open.value = fa
 }
 
 /**
- * The same for what lies over all pages. It goes with the page that was on top when it was raised.
+ * The same for what is open from the start: on the page, or else over all pages, until the page that was on top goes.
  * Gives back how to leave.
  */
-export function raiseLayer(layer: Layer) {
-  const layers = topPage()?.layers
+export function raiseLayer(layer: Layer, page?: OpenPage) {
+  const layers = (page ?? topPage())?.layers
   layers?.push(layer)
-  raised.push(layer)
+  if (!page) raised.push(layer)
   return () => {
     if (layers) remove(layers, layer)
     remove(raised, layer)

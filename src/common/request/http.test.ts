@@ -48,7 +48,7 @@ test('calls that meet an expired token together wait for one renewal and are sen
   expect(sent.at(-1)?.headers.Authorization).toBe('Bearer new')
 })
 
-test('a refused renewal ends the login for all who wait; a lost connection only fails them', async () => {
+test('a refused renewal ends the login for all who wait; a lost connection and a maintenance do not', async () => {
   answer = ({ url }) => (url.endsWith('refresh_token') ? { status: 400 } : { status: 408 })
   const refused = await Promise.allSettled([request(rooms), request(rooms)])
   expect(refused.map((result) => result.status)).toEqual(['rejected', 'rejected'])
@@ -57,6 +57,10 @@ test('a refused renewal ends the login for all who wait; a lost connection only 
   vi.mocked(toLogin).mockClear()
   answer = ({ url }) => (url.endsWith('refresh_token') ? new Error('offline') : { status: 408 })
   await expect(request(rooms)).rejects.toBeInstanceOf(TransportError)
+
+  answer = ({ url }) => ({ status: url.endsWith('refresh_token') ? 410 : 408 })
+  await expect(request(rooms)).rejects.toBeInstanceOf(ServiceError)
+  expect(followUp).toHaveBeenCalledWith(expect.objectContaining({ status: 410 }))
   expect(toLogin).not.toHaveBeenCalled()
   expect(storage.get('token')).toBe('old')
 })
@@ -99,7 +103,7 @@ test.each([
     storage.set(key, value)
     return { status }
   }
-  await expect(request(rooms)).rejects.toBeInstanceOf(ServiceError)
+  await expect(request(rooms)).rejects.toBeInstanceOf(DroppedCall)
   expect(followUp).not.toHaveBeenCalled()
   await expect(request(rooms)).rejects.toBeInstanceOf(ServiceError)
   expect(followUp).toHaveBeenCalledOnce()

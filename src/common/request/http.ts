@@ -31,31 +31,30 @@ const TIME_OUT = 60_000
 
 /** Sends a call and gives its reply. Whatever isn't a success rejects, after the user has been told. */
 export async function request<Data>(call: Call): Promise<Reply<Data>> {
-  let sender: Record<string, string> = {}
-  const reply = await withValidToken(() => {
-    sender = authHeaders(BASE_URL)
-    return send<Data>(call)
-  })
+  const reply = await withValidToken(() => send<Data>(call))
   if (reply.status === 200) return reply
-  if (isStillMeant(reply.status, sender)) followUp(reply, call.header)
+  followUp(reply, call.header)
   throw new ServiceError(reply.status, reply.msg, reply.data)
-}
-
-/** A late refusal must not end the login, or leave the venue, that came after the one it was meant for. */
-function isStillMeant(status: number, sender: Record<string, string>) {
-  const header = { 401: 'Authorization', 601: 'Venues-Id' }[status]
-  return !header || authHeaders(BASE_URL)[header] === sender[header]
 }
 
 /** Sends once more what met an expired token, after renewing that together with all others who wait for it. */
 export async function withValidToken<Result extends { status?: number }>(send: () => Promise<Result>) {
   const token = storage.get('token')
-  const result = await send()
+  const result = await whileMeant(send)
   if (result.status !== 408) return result
   // Another call may have renewed the token while this one was on its way.
   if (storage.get('token') === token) await refreshAccessToken()
   if (!storage.get('token')) throw new DroppedCall('logged out')
-  return send()
+  return whileMeant(send)
+}
+
+/** A late refusal must not end the login, or leave the venue, that came after the one it was meant for. */
+async function whileMeant<Result extends { status?: number }>(send: () => Promise<Result>) {
+  const sender = authHeaders(BASE_URL)
+  const result = await send()
+  const header = { 401: 'Authorization', 601: 'Venues-Id' }[result.status ?? 200]
+  if (header && authHeaders(BASE_URL)[header] !== sender[header]) throw new DroppedCall('meant for another login or venue')
+  return result
 }
 
 let refreshing: Promise<void> | undefined
@@ -77,7 +76,9 @@ async function renewToken() {
   // Somebody logged in or out meanwhile, or another tab of the browser was first.
   if (storage.get('token') !== old.token) return
   if (reply.status !== 200) {
-    toLogin()
+    // A maintenance passes, and whoever was logged in still is.
+    if (reply.status === 410) followUp(reply)
+    else toLogin()
     throw new ServiceError(reply.status, reply.msg, reply.data)
   }
   if (reply.data?.token) storage.set('token', reply.data.token)

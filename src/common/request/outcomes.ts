@@ -1,7 +1,7 @@
 import { useCommonStore } from '@/store/modules/common'
 import { useUserStore } from '@/store/modules/user'
 import { storage } from '@/platform/storage'
-import { isOpen, redirect, relaunch, stack, whenIdle } from '@/shell/navigation'
+import { isOpen, redirect, relaunch, stack, topPage, whenIdle } from '@/shell/navigation'
 import { toast } from '@/shell/feedback'
 import type { CallHeader, Reply } from './http'
 
@@ -21,7 +21,7 @@ export function followUp({ status, msg }: Reply, header: CallHeader = {}) {
     case 702:
       return
     case 1002:
-      return void import('@/shell/update').then(({ offerUpdate }) => offerUpdate())
+      return checkUpdate()
     default:
       if (!header.hideError && msg) void toast(msg)
   }
@@ -42,19 +42,24 @@ async function once(name: string, action: () => Promise<unknown>) {
 /** The login is over, unless another tab of the browser has just renewed it or logged in again. */
 export const toLogin = () =>
   void once('login', async () => {
-    if (isOpen('pages/login/index')) return
     const token = storage.get('token')
-    // The failing call's own handlers run before its page goes.
-    if (stack.length) await new Promise((resolve) => setTimeout(resolve, 50))
-    if (storage.get('token') !== token) return
-    await relaunch('pages/login/index')
+    // Whoever is registering, or setting a new password, stays there.
+    if (!topPage()?.path.startsWith('pages/login/')) {
+      // The failing call's own handlers run before its page goes.
+      if (stack.length) await new Promise((resolve) => setTimeout(resolve, 50))
+      if (storage.get('token') !== token) return
+      await relaunch('pages/login/index')
+    }
     if (storage.get('token') === token) void useUserStore().logout()
   })
+
+/** Offers a newer version of the app, if there is one. */
+export const checkUpdate = () => void once('update', async () => (await import('@/shell/update')).offerUpdate())
 
 const toMaintenance = (msg: string) =>
   once('maintenance', async () => {
     storage.set('maintainMsg', msg)
-    await relaunch('pages/public/maintain')
+    if (!isOpen('pages/public/maintain')) await relaunch('pages/public/maintain')
   })
 
 /** The user may no longer work at the chosen venue. */

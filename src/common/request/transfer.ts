@@ -82,7 +82,7 @@ const send = <Data>(url: string, form: FormData, { onProgress, signal }: Watchin
     const request = new XMLHttpRequest()
     request.open('POST', url)
     for (const [name, value] of Object.entries(authHeaders(url))) request.setRequestHeader(name, value)
-    if (onProgress) request.upload.onprogress = ({ loaded, total }) => onProgress(percentOf(loaded, total))
+    if (onProgress) request.upload.onprogress = ({ loaded, total }) => total && onProgress(percentOf(loaded, total))
     const stop = limit(UPLOAD_TIME_OUT, signal)
     stop.signal.onabort = () => {
       request.abort()

@@ -4,6 +4,7 @@ import { api } from '@/common/request/http.api'
 import { storage } from '@/platform/storage'
 import { relaunch } from '@/shell/navigation'
 import { useCommonStore } from './common'
+import { useUserStore } from './user'
 
 vi.mock('@/shell/navigation', () => ({ relaunch: vi.fn() }))
 vi.mock('@/common/request/http.api', () => {
@@ -14,6 +15,7 @@ vi.mock('@/common/request/http.api', () => {
       commonVenuesDetail: vi.fn(async ({ id }: { id: number }) => ({ data: { id, appid: 7, name: 'detail', update_time: '' } })),
       commonSystem: reply({}),
       commonAppInfo: reply({}),
+      commonLogout: reply(null),
       configFieldList: reply({ list: [] }),
       userDetail: reply({ id: 1, access: [] }),
       cardStatus: reply({}),
@@ -81,4 +83,17 @@ test('of two venues chosen one after the other the last one stays', async () => 
   const common = useCommonStore()
   await Promise.all([1, 2].map((id) => common.getCurrentVenue({ data: { id, appid: 7 }, isStorage: false })))
   expect(common.currentVenue.id).toBe(2)
+})
+
+test('replies that a logout has overtaken leave the next login alone', async () => {
+  const common = useCommonStore()
+  const user = useUserStore()
+  common.setCurrentVenue(stored(2))
+  vi.mocked(api.employeeVenues).mockResolvedValue({ status: 200, msg: '', data: [brand(7, [venue(2)])] as never })
+  const late = Promise.allSettled([common.getVenues(), user.getUserInfo()])
+  void user.logout()
+  common.setCurrentVenue(stored(2))
+  await late
+  expect([common.venues, user.userInfo]).toEqual([[], {}])
+  expect(api.cardStatus).not.toHaveBeenCalled()
 })

@@ -140,8 +140,10 @@ export const useCommonStore = defineStore('common', {
     },
 
     async getVenues() {
+      const user = useUserStore()
+      const { login } = user
       const { data } = await api.employeeVenues()
-      if (!storage.get('token')) throw new DroppedCall('logged out')
+      if (user.login !== login) throw new DroppedCall('logged out')
       this.setVenues(data)
     },
 
@@ -149,7 +151,8 @@ export const useCommonStore = defineStore('common', {
       const brand = this.currentVenue.appid
       const reply = await api.commonAppInfo()
       // A late reply must not bring back a brand that was left meanwhile.
-      if (this.currentVenue.appid === brand) this.appInfo = storage.set('appInfo', reply.data)
+      if (this.currentVenue.appid !== brand) return reply
+      this.appInfo = storage.set('appInfo', reply.data)
       if (withCards) void this.getconfigField()
       return reply
     },
@@ -174,7 +177,7 @@ export const useCommonStore = defineStore('common', {
     },
 
     async getAreacodeList() {
-      this.areaCodeList = storage.set('areaCodeList', (await api.configAreaCode()).data)
+      this.areaCodeList = storage.set('areaCodeList', (await api.configAreaCode({}, { hasAppid: false })).data)
     },
 
     async getSystemInfo(force = false) {

@@ -1,0 +1,30 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { relaunch } from '@/shell/navigation'
+import { followUp } from './outcomes'
+
+const stack = vi.hoisted(() => [] as { path: string }[])
+vi.mock('@/shell/feedback', () => ({ toast: vi.fn() }))
+vi.mock('@/store/modules/user', () => ({ useUserStore: () => ({ logout: vi.fn() }) }))
+vi.mock('@/store/modules/common', () => ({ useCommonStore: vi.fn() }))
+vi.mock('@/shell/navigation', () => ({
+  stack,
+  topPage: () => stack.at(-1),
+  isOpen: (path: string) => stack.at(-1)?.path === path,
+  relaunch: vi.fn(async (path: string) => void stack.splice(0, 1, { path })),
+}))
+
+beforeEach(() => vi.clearAllMocks())
+
+test.each([
+  [401, 'pages/index/index', 'pages/login/index', 1],
+  [401, 'pages/login/regist', 'pages/login/regist', 0], // a form that must not be lost
+  [410, 'pages/index/index', 'pages/public/maintain', 1],
+])('replies with %i, one after the other, lead from %s to %s', async (status, from, to, openings) => {
+  stack.splice(0, 1, { path: from })
+  for (let reply = 0; reply < 3; reply++) {
+    followUp({ status, msg: '', data: null })
+    await new Promise((resolve) => setTimeout(resolve, 60))
+  }
+  expect(stack).toEqual([{ path: to }])
+  expect(relaunch).toHaveBeenCalledTimes(openings)
+})

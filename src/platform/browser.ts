@@ -1,0 +1,9 @@
+import { followLink, isPhone } from './native'
+
+/** Opens a web address outside the app. Rejects what is none, and where the phone has no browser for it. */
+export async function openInBrowser(url: string) {
+  if (!/^https?:\/\//i.test(url)) throw new Error('not a web address')
+  if (!isPhone()) return followLink(url, { target: '_blank' })
+  const { Browser } = await import('@capacitor/browser')
+  await Browser.open({ url })
+}
