@@ -7,5 +7,5 @@ if (process.env.npm_lifecycle_event) setInterval(() => process.ppid === parent |
 install()
 console.log('Building …')
 const { serve } = await import('./serve.mjs')
-const server = await serve(Number(process.env.PORT) || undefined)
+const server = await serve({ port: Number(process.env.PORT) || undefined, host: process.argv.includes('--host') })
 server.printUrls()

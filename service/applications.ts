@@ -53,14 +53,16 @@ function openAccount(db: Db, login: Pick<StaffAccount, 'phone' | 'area_code' | '
   return account
 }
 
+const underReview = () => new Refusal('您的申请正在审核中，请耐心等待')
+
 export function requestBrand(studio: Studio, params: Params, now: Date) {
   const brand_name = typed(params.brand_name)
   const password = String(params.password ?? '')
   if (!brand_name) throw new Refusal('请输入品牌名称')
   if (password.length < 6 || password.length > 16) throw new Refusal('密码长度在6-16个字符之间')
+  // First, for those who send again because the answer got lost: their code is spent.
+  if (studio.brandRequests.some((other) => other.phone === typed(params.phone) && !other.status)) throw underReview()
   const { phone, area_code, spend } = checkCode(studio, params, now)
-  if (studio.brandRequests.some((other) => other.phone === phone && !other.status))
-    throw new Refusal('您的申请正在审核中，请耐心等待')
   spend()
   studio.brandRequests.push({
     id: nextId(studio.brandRequests),
@@ -179,13 +181,13 @@ export function requestJoin(studio: Studio, params: Params, now: Date) {
   if (!check) throw new Refusal('请重新验证手机号')
   if (!real_name) throw new Refusal('请填写姓名')
   const { appid, ...phone } = check
+  const known = accountOf(db, phone.phone, phone.area_code)
+  if (joinRequests.some((other) => other.account_id === known?.id && other.appid === appid && !other.audit_status))
+    throw underReview()
   const { spend } = checkCode(studio, { ...params, ...phone }, now)
   // The applicant logs in by code to follow the request, and may set a password by the reset.
-  const account = accountOf(db, phone.phone, phone.area_code) ?? openAccount(db, { ...phone, password: '' })
-  if (joinRequests.some((other) => other.account_id === account.id && other.appid === appid && !other.audit_status))
-    throw new Refusal('您的申请正在审核中，请耐心等待')
+  const account = known ?? openAccount(db, { ...phone, password: '' })
   spend()
-  checks.delete(typed(params.sms_temp_uuid))
   joinRequests.push({
     id: nextId(joinRequests),
     appid,

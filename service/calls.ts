@@ -99,7 +99,7 @@ async function paramsOf({ calls }: Route, request: HonoRequest, memory: Memory):
 
 async function bodyOf(request: HonoRequest, memory: Memory): Promise<Params> {
   if (request.header('content-type')?.startsWith('multipart/form-data')) {
-    const fields = await request.formData()
+    const fields = await request.formData().catch(() => malformed())
     const values = await Promise.all(
       [...fields.values()].map((value) => (value instanceof File ? keepFile(memory, value) : value)),
     )
@@ -111,6 +111,10 @@ async function bodyOf(request: HonoRequest, memory: Memory): Promise<Params> {
     const body: unknown = JSON.parse(text)
     return Array.isArray(body) ? { list: body } : (body as Params)
   } catch {
-    throw new Refusal('请求格式不正确')
+    malformed()
   }
+}
+
+function malformed(): never {
+  throw new Refusal('请求格式不正确')
 }

@@ -7,6 +7,7 @@ import { Refusal } from './db'
 import type { Params } from './handlers'
 import { find } from './lists'
 import page from './operator.html?raw'
+import { dayAt, timeText } from './sample/dates'
 import { settle } from './settle'
 import { clockOf, openStudio, studioOf, type Memory, type Studio } from './studios'
 
@@ -70,9 +71,35 @@ const actions: Record<string, Action> = {
   },
 }
 
-const summary = (studio: Studio) => ({
+/** What members find in the app of their own: who they are, the classes until tomorrow night, and what they have booked. */
+function memberSide({ db }: Studio, now: Date) {
+  const [from, until] = [timeText(now), timeText(dayAt(now, 2))]
+  const coming = db.classSchedules.filter(({ start_time }) => start_time > from && start_time < until)
+  const names = new Map(
+    coming.map(({ id, start_time, venues_id, course_id }) => {
+      const [venue, course] = [
+        db.venues.find((other) => other.id === venues_id),
+        db.courses.find((other) => other.id === course_id),
+      ]
+      return [id, `${start_time.slice(5, 16)} ${venue?.name} ${course?.name}`]
+    }),
+  )
+  return {
+    members: db.members.filter(({ phone }) => phone).map(({ phone, real_name }) => ({ value: phone, text: real_name })),
+    lessons: [...names].map(([value, text]) => ({ value, text })),
+    bookings: db.bookings
+      .filter(({ status, class_schedule_id }) => status === 0 && names.has(class_schedule_id))
+      .map(({ id, user_id, class_schedule_id }) => {
+        const member = db.members.find((other) => other.id === user_id)
+        return { value: id, text: `${member?.real_name} · ${names.get(class_schedule_id)}` }
+      }),
+  }
+}
+
+const summary = (studio: Studio, now = clockOf(studio)) => ({
   studio: studio.name,
-  now: clockOf(studio),
+  now,
+  ...memberSide(studio, now),
   maintenance: studio.maintenance,
   sms: studio.sms,
   brandRequests: studio.brandRequests.map(({ password: _, ...request }) => request),

@@ -1,8 +1,19 @@
+import type { Course } from '@/records/course'
 import type { Member } from '@/records/member'
+import type { Db } from '../db'
 import type { Context, Handlers, Params } from '../handlers'
 import { find, page } from '../lists'
 import { venueOf } from '../rights'
 import { cardRow, courseRow } from '../rows'
+
+/** The records of the venue that a call names. */
+function listOf<Row extends { venues_id: number }>(context: Context, { venues_id, ...params }: Params, rows: Row[]) {
+  const venue = venueOf(context, venues_id)
+  return page(
+    rows.filter((row) => row.venues_id === venue.id),
+    params,
+  )
+}
 
 /** People of a venue, newest first: members, visitors, or both. */
 function peopleOf(context: Context, { venues_id, ...params }: Params, isWanted: (person: Member) => boolean) {
@@ -27,13 +38,13 @@ export const user: Handlers<'user'> = {
     )
   },
 
-  VipCardList({ venues_id, ...params }, context) {
+  VipCardList(params, context) {
     const { db, now } = context
-    const venue = venueOf(context, venues_id)
-    const cards = db.memberCards.filter((card) => card.venues_id === venue.id && !card.delete_time)
-    return page(
-      cards.map((card) => cardRow(db, card, now)),
+    const cards = db.memberCards.filter((card) => !card.delete_time)
+    return listOf(
+      context,
       params,
+      cards.map((card) => cardRow(db, card, now)),
     )
   },
 }
@@ -43,32 +54,29 @@ export const visitor: Handlers<'visitor'> = {
 }
 
 export const card: Handlers<'card'> = {
+  /** The venue's own and those for every venue; -1 gives all of the brand to whoever is at brand level. */
   List({ venues_id, ...params }, context) {
-    const venue = venueOf(context, venues_id)
-    const types = context.db.cardTypes.filter(
-      (type) => type.venues_id === venue.id || (type.venues_id === -1 && type.appid === venue.appid),
+    const { db, brand, venue: here } = context
+    const venue = Number(venues_id) === -1 && !here ? undefined : venueOf(context, venues_id)
+    const types = db.cardTypes.filter(
+      (type) => type.appid === brand.id && (!venue || type.venues_id === venue.id || type.venues_id === -1),
     )
     return page(types, params)
   },
 }
 
+const courseRows = (db: Db, courses: Course[]) => courses.map((course) => courseRow(db, course))
+
 export const course: Handlers<'course'> = {
-  List({ venues_id, ...params }, context) {
-    const { db } = context
-    const venue = venueOf(context, venues_id)
-    const courses = db.courses.filter((course) => course.venues_id === venue.id)
-    return page(
-      courses.map((course) => courseRow(db, course)),
-      params,
-    )
-  },
+  List: (params, context) => listOf(context, params, courseRows(context.db, context.db.courses)),
 
   /** Everybody who works or worked at the venue; `type` 0 teaches groups, 1 in private. */
   Coach({ venues_id, type, ...params }, context) {
     const { db } = context
     const venue = venueOf(context, venues_id)
     const rows = db.staff.flatMap((person) => {
-      const job = db.employments.find((other) => other.store_user_id === person.id && other.venues_id === venue.id)
+      const jobs = db.employments.filter((job) => job.store_user_id === person.id && job.venues_id === venue.id)
+      const job = jobs.find(({ state }) => state) ?? jobs[0]
       if (!job && !(person.is_super && person.appid === venue.appid)) return []
       if ((String(type) === '0' && !person.is_group) || (String(type) === '1' && !person.is_private)) return []
       return [{ ...person, role_info: { state: job?.state ?? 1, part_time: job?.part_time ?? 0 } }]
@@ -85,6 +93,14 @@ export const storeuser: Handlers<'storeuser'> = {
     ),
 }
 
-/** The sample sells no combos yet, and runs no term classes. */
-export const marketing: Handlers<'marketing'> = { MixList: (params) => page([], params) }
-export const mclass: Handlers<'mclass'> = { List: (params) => page([], params) }
+export const marketing: Handlers<'marketing'> = {
+  MixList: (params, context) => listOf(context, params, context.db.cardCombos),
+}
+
+export const mclass: Handlers<'mclass'> = {
+  List: (params, context) => listOf(context, params, context.db.termClasses),
+}
+
+export const mclassCourse: Handlers<'mclassCourse'> = {
+  List: (params, context) => listOf(context, params, courseRows(context.db, context.db.termCourses)),
+}
