@@ -3,8 +3,8 @@ import { api } from '@/common/request/http.api'
 import type { Booking } from '@/records/booking'
 import { confirm, toast } from '@/shell/feedback'
 
-/** What a cancellation needs to know; `sign` is the booking's status at the tap. */
-export type Cancellation = Pick<Booking, 'id' | 'order_type' | 'user_id'> & { sign: Booking['status'] }
+/** What a cancellation says; `sign` is the booking's status at the tap. Whoever waits for a place is named by `id` alone. */
+export type Cancellation = Pick<Booking, 'id'> & Partial<Pick<Booking, 'order_type' | 'user_id'> & { sign: Booking['status'] }>
 
 /** What the user may do about a booking as it stands. Whoever waits for a place can't be signed in. */
 export const bookingActions = ({ status, queue }: Pick<Booking, 'status' | 'queue'>) => ({
@@ -25,11 +25,10 @@ export async function signIn(id: number, user_id: number | false, question = '�
 }
 
 /** Takes a sign-in back, or cancels a booking that isn't signed in; a paid one is refunded by hand. */
-export async function cancelBooking({ id, user_id, sign, order_type }: Cancellation, question = '确定取消吗?') {
-  const text = order_type === 1 ? '付费预约课程取消，需线下人工进行退款，请主动联系学员' : question
-  const done = await confirm(text, () =>
-    sign === 1 ? api.orderCancelSign({ id, user_id }) : api.orderCancelSubscribe({ id, user_id, sign }),
-  )
+export async function cancelBooking({ id, order_type, user_id, sign }: Cancellation, question = '确定取消吗?') {
+  const text = order_type ? '付费预约课程取消，需线下人工进行退款，请主动联系学员' : question
+  const send = sign === 1 ? api.orderCancelSign : api.orderCancelSubscribe
+  const done = await confirm(text, () => send({ id, order_type, user_id, sign }))
   if (done) void toast.success('取消成功')
   return done
 }

@@ -14,7 +14,7 @@ interface DragSort {
 /** Puts a container's children in another order by a long press. The page draws the new order itself. */
 export function useDragSort(
   container: Readonly<Ref<HTMLElement | null>>,
-  { draggable, enabled = () => true, delay = 200, move }: DragSort,
+  { draggable, enabled = () => true, delay = 100, move }: DragSort,
 ) {
   let sortable: Sortable | undefined
   const release = () => {
@@ -31,6 +31,8 @@ export function useDragSort(
       delay,
       delayOnTouchOnly: true,
       touchStartThreshold: 4,
+      // A finger is never quite still: what moves less is a tap.
+      fallbackTolerance: 4,
       animation: 150,
       // One way of dragging for finger and mouse, in place of the browser's own.
       forceFallback: true,

@@ -10,8 +10,9 @@ export interface Export {
   status: 'running' | 'done' | 'failed'
   /** Whole percent. */
   progress: number
-  /** Once it is done. */
+  /** Once it is done, with the place where it was saved. */
   file?: LocalFile
+  path?: string
 }
 
 export type ExportSource = ReturnType<typeof useExport>
@@ -38,8 +39,7 @@ export function useExport() {
     try {
       const file = await download(name, { signal, onProgress: (percent) => (own.progress = percent) })
       if (signal.aborted) return
-      await saveFile(file)
-      Object.assign(own, { status: 'done', progress: 100, file })
+      Object.assign(own, { status: 'done', progress: 100, file, path: await saveFile(file) })
     } catch (error) {
       own.status = 'failed'
       if (!isSettled(error)) throw error

@@ -52,7 +52,7 @@ export type FilterField = {
       of?: 'types' | 'cards'
       placeholder?: string
     }
-  | { type: 'search'; field: string; placeholder?: string }
+  | { type: 'search'; field: 'user' | 'card' | 'course'; placeholder?: string }
   | {
       type: 'radio'
       field: string

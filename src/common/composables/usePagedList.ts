@@ -36,6 +36,8 @@ export function usePagedList<Data extends { list: Identified[]; count?: number }
   let turn = 0
   /** The page asked for last: the one to repeat when it fails. */
   let wanted: ListPage = { offset: 0, limit }
+  /** Where the next page begins. */
+  let next = 0
 
   async function read(page: ListPage) {
     const mine = ++turn
@@ -45,11 +47,12 @@ export function usePagedList<Data extends { list: Identified[]; count?: number }
       const reply = await fetch(page)
       if (mine !== turn) return
       const rows = reply.data.list
-      // A row that moved to the next page since the last one was read is already there.
+      next = page.offset + rows.length
+      // Rows added at the top since the last page was read have moved some of its rows to this one.
       const known = new Set(page.offset ? list.value.map((row) => row.id) : [])
       list.value = page.offset ? [...list.value, ...rows.filter((row) => !known.has(row.id))] : rows
       data.value = reply.data
-      const hasAll = reply.data.count === undefined ? rows.length < page.limit : list.value.length >= reply.data.count
+      const hasAll = reply.data.count === undefined ? rows.length < page.limit : next >= reply.data.count
       status.value = hasAll || !rows.length ? 'end' : 'ready'
     } catch (error) {
       if (mine === turn) status.value = 'failed'
@@ -72,7 +75,7 @@ export function usePagedList<Data extends { list: Identified[]; count?: number }
     /** The next page, or the one that failed once more. */
     async loadMore() {
       if (status.value === 'failed') await read(wanted)
-      else if (status.value === 'ready') await read({ offset: list.value.length, limit })
+      else if (status.value === 'ready') await read({ offset: next, limit })
     },
     /** Shows a change that the service has accepted, without reading the list again. */
     patch(id: Row['id'], changes: Partial<Row>) {
@@ -80,6 +83,7 @@ export function usePagedList<Data extends { list: Identified[]; count?: number }
     },
     remove(id: Row['id']) {
       list.value = list.value.filter((row) => row.id !== id)
+      next--
     },
   }
 }

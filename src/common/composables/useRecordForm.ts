@@ -36,7 +36,12 @@ export function useRecordForm<Form extends object>({ blank, load, save, leaveQue
   void read()
 
   let isSaved = false
-  page.onBack(() => isSaved || status.value !== 'ready' || confirm(leaveQuestion))
+  const leave = () => page.answer(form.value)
+  page.onBack(async () => {
+    // The toast still shows; whoever asked for the record gets it.
+    if (isSaved) await leave()
+    return isSaved || status.value !== 'ready' || confirm(leaveQuestion)
+  })
 
   return {
     form,
@@ -47,7 +52,7 @@ export function useRecordForm<Form extends object>({ blank, load, save, leaveQue
       const { msg } = await save(form.value)
       isSaved = true
       await toast.success(msg)
-      await page.answer(form.value)
+      await leave()
     },
   }
 }

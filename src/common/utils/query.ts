@@ -36,7 +36,8 @@ function toCondition(item: FilterItem) {
     case 'between-time':
       return [field, 'between time', [`${item.key[0]} 00:00:00`, `${item.key[1]} 23:59:59`]]
     default:
-      return [field, operators[item.type ?? '='], key]
+      // Any other comparison that a caller got past the types is an equation too.
+      return [field, operators[item.type ?? '='] ?? '=', key]
   }
 }
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { deepDataNull, getProperty, objKeySort } from './records'
+import { deepDataNull, getIndex, getProperty, objKeySort } from './records'
 
 test('deleted nested records get placeholders, in copies', () => {
   const coach = { real_name: '林老师', sex: 1, avatar: 'lin.png' }
@@ -26,4 +26,9 @@ test.each([
 
 test('times come out in order', () => {
   expect(Object.keys(objKeySort({ '18:30': 1, '07:00': 2, '09:15': 3 }))).toEqual(['07:00', '09:15', '18:30'])
+})
+
+test('a picker begins at the last entry of an id, or at the top', () => {
+  const list = [{ id: 5 }, { id: 5 }, { id: 7 }]
+  expect([getIndex('5', list), getIndex(9, list)]).toEqual([1, 0])
 })

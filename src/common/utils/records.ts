@@ -51,3 +51,10 @@ export function getProperty(record: object | null | undefined, path: string): un
 /** A copy with its keys in ascending text order: "HH:mm" keys come out in time order. */
 export const objKeySort = <Value>(record: Record<string, Value>): Record<string, Value> =>
   Object.fromEntries(Object.entries(record).sort(([a], [b]) => (a < b ? -1 : 1)))
+
+/** Where the entry with that id stands, or 0: where a picker begins. Ids from an address are texts. */
+export const getIndex = (id: number | string, list: readonly { id: number | string }[]) =>
+  Math.max(
+    0,
+    list.findLastIndex((entry) => String(entry.id) === String(id)),
+  )

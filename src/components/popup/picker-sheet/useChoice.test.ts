@@ -24,3 +24,17 @@ test('several records keep the order of the taps, and those that the host holds 
   expect([12, 10].map((id) => toggle({ id }))).toEqual([true, true])
   expect(ids(answer.value)).toEqual([9, 10])
 })
+
+test('among two kinds of rows the newer choice ends the older, and a look at the other kind ends none', () => {
+  const { start, toggle, swap, answer } = useChoice(shallowRef(people), () => ({ max: 15, taken: [] }))
+  start(true, { rows: people.slice(0, 2) })
+  let aside = swap([])
+  expect(ids(answer.value)).toEqual([])
+  aside = swap(aside)
+  expect(ids(answer.value)).toEqual([1, 2])
+  aside = swap(aside)
+  toggle({ id: 5 })
+  aside = swap(aside)
+  expect(ids(answer.value)).toEqual([])
+  expect(ids(aside)).toEqual([5])
+})

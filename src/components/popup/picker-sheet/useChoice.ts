@@ -22,11 +22,13 @@ export function useChoice<Row extends Identified>(
   const isChosen = (row: Row) =>
     chosen.value.length ? chosen.value.some(({ id }) => isSame(id, row.id)) : !isMultiple.value && isSame(earlier.value, row.id)
 
+  const answer = computed(() => (chosen.value.length ? chosen.value : rows.value.filter(isChosen)))
+
   return {
     isMultiple,
     isTaken,
     isChosen,
-    answer: computed(() => (chosen.value.length ? chosen.value : rows.value.filter(isChosen))),
+    answer,
     start(several: boolean, before: { id?: Id; rows?: Row[] } = {}) {
       isSeveral.value = several
       earlier.value = before.id
@@ -40,10 +42,10 @@ export function useChoice<Row extends Identified>(
       else chosen.value = [...chosen.value, row]
       return true
     },
-    /** Puts another choice in place of this one, and gives this one back. */
-    swap(rows: Row[]) {
-      const before = chosen.value
-      chosen.value = rows
+    /** For another kind of rows: gives this choice back, and shows the one made among those unless this one is newer. */
+    swap(other: Row[]) {
+      const before = answer.value
+      chosen.value = before.length ? [] : other
       earlier.value = undefined
       return before
     },
