@@ -4,6 +4,8 @@ import { freshStudio, operate } from './studio'
 const seen = (page: Page, text: string | RegExp) => page.getByText(text, { exact: true }).locator('visible=true').first()
 const tap = (page: Page, text: string | RegExp) => seen(page, text).click()
 const sees = (page: Page, text: string | RegExp) => expect(seen(page, text)).toBeVisible()
+/** What is told in passing is gone soon: watched for from the tap on. */
+const tells = (page: Page, text: string, action: Promise<unknown>) => Promise.all([sees(page, text), action])
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).locator('visible=true').first()
 const back = (page: Page) => page.getByLabel('返回').locator('visible=true').click()
 
@@ -65,8 +67,7 @@ test('a booking whose reply is lost is neither lost nor made twice', async ({ pa
   await chooseMember(page, '预约会员', '王梦洁')
   await sees(page, '五十次卡')
   await operate(page, 'fault', { match: 'workbench/subscribe/', drop: true })
-  await tap(page, '立即预约')
-  await sees(page, '该会员已预约本课程')
+  await tells(page, '该会员已预约本课程', tap(page, '立即预约'))
   await expect(entry(page, '王梦洁')).toHaveCount(1)
   expect(await cardBalance(page, '王梦洁')).toBe('剩余：45次')
 
@@ -96,8 +97,7 @@ test('a full class offers its queue, and the first in it moves up', async ({ pag
   await tap(page, '立即预约')
   await sees(page, '确认预约')
   await tap(page, '添加到排队')
-  await tap(page, '确认排队')
-  await sees(page, '排队成功')
+  await tells(page, '排队成功', tap(page, '确认排队'))
   await sees(page, '团课预约详情')
   await expect(entry(page, '王梦洁')).toHaveCount(0)
 
@@ -108,16 +108,19 @@ test('a full class offers its queue, and the first in it moves up', async ({ pag
   const names = () => page.getByRole('article').getByRole('heading').allInnerTexts()
   expect((await names()).findIndex((name) => name.includes('王梦洁'))).toBe(2)
   await drag(page, '王梦洁', '黄嘉树')
-  await sees(page, '更新成功')
+  await tells(page, '更新成功', page.mouse.up())
   await page.reload()
   await sees(page, '长按拖动')
   expect((await names())[0]).toContain('王梦洁')
 
   await page.goto('/#/pages/subscribe/index')
   await tap(page, '肩颈理疗')
-  await entry(page, '姜海燕').getByText('取消预约').click()
-  await tap(page, '确认')
-  await sees(page, '取消成功')
+  await entry(page, '姜海燕').click()
+  await entry(page, '姜海燕').getByText('详情').click()
+  await button(page, '取消预约').dblclick()
+  await tells(page, '取消成功', tap(page, '确认'))
+  await sees(page, '取消原因：')
+  await back(page)
   await expect(entry(page, '王梦洁')).toContainText('候补成功')
   await entry(page, '王梦洁').getByText('签到', { exact: true }).click()
   await tap(page, '确认')
@@ -125,14 +128,19 @@ test('a full class offers its queue, and the first in it moves up', async ({ pag
   expect(await cardBalance(page, '王梦洁')).toBe('剩余：45次')
 })
 
+/** Carries an entry to another's place, where it is still to be dropped. */
 async function drag(page: Page, member: string, to: string) {
   const [from, target] = await Promise.all([entry(page, member).boundingBox(), entry(page, to).boundingBox()])
   if (!from || !target) throw new Error('not on the screen')
-  await page.mouse.move(from.x + 150, from.y + 30)
-  await page.mouse.down()
-  await page.mouse.move(from.x + 150, from.y - 20, { steps: 5 })
+  // The list can be dragged a moment after it shows: press again until the entry comes along.
+  await expect(async () => {
+    await page.mouse.up()
+    await page.mouse.move(from.x + 150, from.y + 30)
+    await page.mouse.down()
+    await page.mouse.move(from.x + 150, from.y + 10, { steps: 5 })
+    await expect(page.locator('.sortable-fallback')).toBeVisible({ timeout: 1000 })
+  }).toPass()
   await page.mouse.move(target.x + 150, target.y + 10, { steps: 15 })
-  await page.mouse.up()
 }
 
 test('members are signed in one by one or all at once, and a mistake is undone', async ({ page }) => {
@@ -144,8 +152,7 @@ test('members are signed in one by one or all at once, and a mistake is undone',
   await tap(page, '确认')
   await expect(entry(page, '郑晓彤')).toContainText('已签到')
   await tap(page, '全部签到')
-  await tap(page, '确认')
-  await sees(page, '全部签到成功')
+  await tells(page, '全部签到成功', tap(page, '确认'))
   await expect(entry(page, '李佳怡')).toContainText('已签到')
   await expect(button(page, '全部签到')).toBeDisabled()
 
@@ -154,8 +161,7 @@ test('members are signed in one by one or all at once, and a mistake is undone',
   await entry(page, '李佳怡').getByText('取消预约').click()
   // No reply: the question stays, and behind it stands what has become of the booking.
   await operate(page, 'fault', { match: 'cancel_subscribe', drop: true })
-  await tap(page, '确认')
-  await sees(page, '网络异常，请稍后重试')
+  await tells(page, '网络异常，请稍后重试', tap(page, '确认'))
   await tap(page, '取消')
   await expect(entry(page, '李佳怡')).toContainText('已取消')
   expect(await cardBalance(page, '李佳怡')).toBe('剩余：1次')

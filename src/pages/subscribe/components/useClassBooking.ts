@@ -47,7 +47,7 @@ export function useClassBooking({ agree, isQueue }: ClassBooking) {
   })
 
   function details() {
-    const { id, course, type, store_user_id, start_time } = lesson.value ?? {}
+    const { id, course, store_user, start_time } = lesson.value ?? {}
     return {
       user_id: member.value?.id,
       user_membership_card_id: card.value?.id,
@@ -55,8 +55,8 @@ export function useClassBooking({ agree, isQueue }: ClassBooking) {
       course_id: course?.id,
       venues_id: common.currentVenue.id,
       is_queue: isQueue() ? 1 : 0,
-      type,
-      ...(type === 1 && { store_user_id, start_time }),
+      type: course?.type,
+      ...(course?.type === 1 && { store_user_id: store_user?.id, start_time }),
     }
   }
 
