@@ -66,7 +66,9 @@ test('a booking whose reply is lost is neither lost nor made twice', async ({ pa
   await tap(page, '添加预约')
   await chooseMember(page, '预约会员', '王梦洁')
   await sees(page, '五十次卡')
-  await operate(page, 'fault', { match: 'workbench/subscribe/', drop: true })
+  // Nor can the service be asked what became of it: the form stays, and the next try asks first.
+  await operate(page, 'fault', { match: 'workbench/subscribe', drop: true, times: 2 })
+  await tells(page, '网络异常，请稍后重试', tap(page, '立即预约'))
   await tells(page, '该会员已预约本课程', tap(page, '立即预约'))
   await expect(entry(page, '王梦洁')).toHaveCount(1)
   expect(await cardBalance(page, '王梦洁')).toBe('剩余：45次')
@@ -80,6 +82,31 @@ test('a booking whose reply is lost is neither lost nor made twice', async ({ pa
   await tap(page, '确认预约')
   await tap(page, '我知道了')
   await expect(entry(page, '王梦洁')).toHaveCount(2)
+})
+
+test('who leaves the form before the service asks is asked for whom', async ({ page }) => {
+  await openDesk(page)
+  await tap(page, '肩颈理疗')
+  await tap(page, '添加预约')
+  await chooseMember(page, '预约会员', '王梦洁')
+  await sees(page, '五十次卡')
+  await operate(page, 'fault', { match: 'workbench/subscribe/', delay: 2000 })
+  await tap(page, '立即预约')
+  await back(page)
+  await tap(page, '确认')
+  await sees(page, '团课预约详情')
+  await sees(page, '王梦洁 肩颈理疗')
+  await tap(page, '确认')
+  await expect(entry(page, '王梦洁')).toHaveCount(1)
+})
+
+test('left open overnight, the desk shows the new day', async ({ page }) => {
+  await openDesk(page)
+  const chosen = page.getByRole('button', { pressed: true })
+  const today = await chosen.innerText()
+  await page.clock.fastForward('15:00:00')
+  await expect(chosen).not.toHaveText(today)
+  await expect(chosen).toHaveClass(/today/)
 })
 
 test('a full class offers its queue, and the first in it moves up', async ({ page }) => {

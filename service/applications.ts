@@ -1,9 +1,9 @@
 import { randomBytes } from 'node:crypto'
 import type { Flag, Sex } from '@/records/common'
 import type { Employment, Staff, StaffAccount } from '@/records/staff'
-import { checkCode, sendSms, typed } from './codes'
+import { checkCode, sendSms } from './codes'
 import { createDb, nextId, Refusal, type Db } from './db'
-import type { Params } from './handlers'
+import { typed, type Params } from './handlers'
 import { timeText } from './sample/dates'
 import type { Studio } from './studios'
 

@@ -1,6 +1,6 @@
 import { randomInt } from 'node:crypto'
 import { Refusal } from './db'
-import type { Params } from './handlers'
+import { typed, type Params } from './handlers'
 import { timeText } from './sample/dates'
 import type { Studio } from './studios'
 
@@ -10,9 +10,6 @@ interface Phone {
   phone: string
   area_code: string
 }
-
-/** A value that was typed, as text without blanks around it. */
-export const typed = (value: unknown) => (typeof value === 'string' || typeof value === 'number' ? String(value).trim() : '')
 
 export function sendCode(studio: Studio, params: Params, now: Date) {
   const phone = { phone: typed(params.phone), area_code: typed(params.area_code) || '86' }

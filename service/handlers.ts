@@ -12,6 +12,9 @@ export type Tables = typeof tables
 /** Route fields, query and body in one record; an uploaded file is the path it is stored under, a list sent as the body is `list`. */
 export type Params = Record<string, unknown>
 
+/** A value that was typed, as text without blanks around it. */
+export const typed = (value: unknown) => (typeof value === 'string' || typeof value === 'number' ? String(value).trim() : '')
+
 /** Who calls, and from where. `account`, `staff` and `brand` refuse the call when there is none. */
 export interface Context {
   db: Db

@@ -3,7 +3,8 @@ import type { Brand } from '@/records/brand'
 import type { Staff, StaffAccount } from '@/records/staff'
 import type { Venue } from '@/records/venue'
 import { Refusal, type Db } from './db'
-import { find } from './lists'
+import type { Params } from './handlers'
+import { find, page } from './lists'
 
 /** Where a call is made from: a venue, or a whole brand. */
 export interface Place {
@@ -42,10 +43,33 @@ export function accessOf(db: Db, { staff, venue }: Omit<Place, 'brand'>): Access
 export const hasCode = (nodes: AccessNode[], code: string): boolean =>
   nodes.some((node) => node.name === code || hasCode(node.children, code))
 
+type Caller = Place & { db: Db }
+
 /** The venue that a call names: the one it is made from, or for an owner any of the brand. */
-export function venueOf({ db, brand, staff, venue: here }: Place & { db: Db }, id: unknown): Venue {
+export function venueOf({ db, brand, staff, venue: here }: Caller, id: unknown): Venue {
   const venue = find(db.venues, id, '场馆不存在')
   if (venue.appid !== brand.id) throw new Refusal('场馆不存在')
   if (!staff.is_super && venue.id !== here?.id) throw new Refusal('请先切换到该场馆')
   return venue
+}
+
+/** A record of a venue that the caller may see, wherever its id comes from. */
+export function recordOf<Item extends { id: number; venues_id: number }>(
+  caller: Caller,
+  list: Item[],
+  id: unknown,
+  missing: string,
+) {
+  const item = find(list, id, missing)
+  venueOf(caller, item.venues_id)
+  return item
+}
+
+/** The part that a call asks for of a venue's records; the call names the venue. */
+export function listOf<Row extends { venues_id: number }>(caller: Caller, { venues_id, ...params }: Params, rows: Row[]) {
+  const venue = venueOf(caller, venues_id)
+  return page(
+    rows.filter((row) => row.venues_id === venue.id),
+    params,
+  )
 }

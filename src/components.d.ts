@@ -13,6 +13,7 @@ declare module 'vue' {
   export interface GlobalComponents {
     HeyeAvatar: typeof import('./common/components/avatar/avatar.vue')['default']
     HeyeAvatars: typeof import('./common/components/avatars/avatars.vue')['default']
+    HeyeBusyButton: typeof import('./common/components/busy-button/busy-button.vue')['default']
     HeyeCalendar: typeof import('./common/components/calendar/calendar.vue')['default']
     HeyeCheckMark: typeof import('./common/components/check-mark/check-mark.vue')['default']
     HeyeClassRecordItem: typeof import('./common/components/class-record-item/class-record-item.vue')['default']
@@ -37,6 +38,7 @@ declare module 'vue' {
     HeyeSelectDown: typeof import('./common/components/select-down/select-down.vue')['default']
     HeyeSelectMember: typeof import('./common/components/select-member/select-member.vue')['default']
     HeyeSetForm: typeof import('./common/components/set-form/set-form.vue')['default']
+    HeyeSexMark: typeof import('./common/components/sex-mark/sex-mark.vue')['default']
     HeyeSheet: typeof import('./common/components/sheet/sheet.vue')['default']
     HeyeSmsCode: typeof import('./common/components/sms-code/sms-code.vue')['default']
     HeyeSubscribeGroupBookItem: typeof import('./common/components/subscribe-group-book-item/subscribe-group-book-item.vue')['default']

@@ -1,16 +1,8 @@
 import type { ClassScheduleRow } from '@/records/class-schedule'
-import type { Context, Handlers } from '../handlers'
-import { find } from '../lists'
-import { venueOf } from '../rights'
+import type { Handlers } from '../handlers'
+import { recordOf, venueOf } from '../rights'
 import { courseRow, lessonRow } from '../rows'
 import { dateText, dayAt } from '../sample/dates'
-
-/** A record of the caller's own brand, wherever its id comes from. */
-function own<Item extends { id: number; venues_id: number }>(context: Context, list: Item[], id: unknown, missing: string) {
-  const item = find(list, id, missing)
-  venueOf(context, item.venues_id)
-  return item
-}
 
 /** The days of a week, Monday first; 0 is this week. */
 function daysOf(week: number, now: Date) {
@@ -19,11 +11,11 @@ function daysOf(week: number, now: Date) {
 }
 
 export const course: Handlers<'course'> = {
-  Info: ({ class_id }, context) => courseRow(context.db, own(context, context.db.courses, class_id, '课程不存在')),
+  Info: ({ class_id }, context) => courseRow(context.db, recordOf(context, context.db.courses, class_id, '课程不存在')),
 
   DetailClassSchedule({ id }, context) {
     const { db, now } = context
-    return lessonRow(db, own(context, db.classSchedules, id, '课程安排不存在'), now)
+    return lessonRow(db, recordOf(context, db.classSchedules, id, '课程安排不存在'), now)
   },
 
   /** A venue's week: start times, below each of them the weekdays "1" to "7", and on each the classes that begin then. */

@@ -3,17 +3,8 @@ import type { Member } from '@/records/member'
 import type { Db } from '../db'
 import type { Context, Handlers, Params } from '../handlers'
 import { find, page } from '../lists'
-import { venueOf } from '../rights'
+import { listOf, venueOf } from '../rights'
 import { cardRow, courseRow } from '../rows'
-
-/** The records of the venue that a call names. */
-function listOf<Row extends { venues_id: number }>(context: Context, { venues_id, ...params }: Params, rows: Row[]) {
-  const venue = venueOf(context, venues_id)
-  return page(
-    rows.filter((row) => row.venues_id === venue.id),
-    params,
-  )
-}
 
 /** People of a venue, newest first: members, visitors, or both. */
 function peopleOf(context: Context, { venues_id, ...params }: Params, isWanted: (person: Member) => boolean) {

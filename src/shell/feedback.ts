@@ -28,7 +28,7 @@ export interface Choice {
   settle: (index: number | undefined) => void
 }
 
-/** Drawn by the Feedback component, which loads with the first question. */
+/** Drawn by FeedbackLayer, which loads with the first question. */
 export const questions = shallowReactive<Asked[]>([])
 export const choice = shallowRef<Choice>()
 

@@ -3,6 +3,7 @@ import { leaveBrandLevel } from '@/common/composables/useBrandLevel'
 import { VERSION_CODE } from '@/common/request/base'
 import { isSettled } from '@/common/request/errors'
 import { checkUpdate, toLogin } from '@/common/request/outcomes'
+import { delay } from '@/common/utils/tasks'
 import { whenOnline } from '@/platform/network'
 import { lockPortrait } from '@/platform/orientation'
 import { onPushMessage } from '@/platform/push'
@@ -71,7 +72,7 @@ function prepareForOffline() {
 async function enterVenue(address: string) {
   const common = useCommonStore()
   await leaveBrandLevel()
-  await Promise.race([chooseVenue(), new Promise((resolve) => setTimeout(resolve, PATIENCE))])
+  await Promise.race([chooseVenue(), delay(PATIENCE)])
   // The service may have sent the user elsewhere: to the login, to the notice of its maintenance.
   await whenIdle()
   if (stack.length) return

@@ -60,8 +60,9 @@ const abandonOpening = () => void (opening?.isRelaunch || (opening = undefined))
 let reportMissing: (path: string) => void = () => {}
 export const onMissingPage = (report: typeof reportMissing) => void (reportMissing = report)
 
-/** Opens a page above the current one. A second tap while a page opens does nothing. */
-export const push = (path: PagePath, query?: QueryValues, data?: unknown) => open(path, query, data, (page) => stack.push(page))
+/** Opens a page above the current one, or shows a tab. A second tap while a page opens does nothing. */
+export const push = (path: PagePath, query?: QueryValues, data?: unknown) =>
+  isTab(path) ? switchTab(path) : open(path, query, data, (page) => stack.push(page))
 
 export const redirect = (path: PagePath, query?: QueryValues, data?: unknown) =>
   open(path, query, data, (page) => stack.splice(-1, 1, page))
@@ -114,8 +115,7 @@ export async function openAddress(url: string) {
   const target = parsePage(url)
   if (!target) return reportMissing(url)
   await whenIdle()
-  if (isTab(target.path)) await switchTab(target.path)
-  else await push(target.path, target.query)
+  await push(target.path, target.query)
 }
 
 /** May refuse a back press before the page is asked; set once at launch. */

@@ -8,7 +8,7 @@ import { storage } from '@/platform/storage'
 import { toast } from './feedback'
 import { onMissingPage, topPage } from './navigation'
 
-const report = (fields: object) => void api.commonError({ ...fields }, { hideError: true }).catch(() => {})
+const report = (fields: object) => void api.commonError(fields, { hideError: true }).catch(() => {})
 
 /** Tells the service what went wrong in the app. Failed calls aren't errors of the app: the user has been told. */
 export function watchErrors(app: App) {

@@ -1,7 +1,8 @@
 import { btn_access } from '@/common/access'
 import { choose } from '@/shell/feedback'
 
-export interface MenuEntry {
+/** One line of the sheet. */
+export interface Action {
   name: string
   /** The access code that the entry needs. */
   access?: string
@@ -12,7 +13,7 @@ export interface MenuEntry {
 }
 
 /** The "管理" sheet of a record: greyed entries tell why. Entries may be computed when the sheet opens. */
-export function useActionMenu(entries: MenuEntry[] | (() => MenuEntry[])) {
+export function useActionMenu(entries: Action[] | (() => Action[])) {
   return async () => {
     const offered = typeof entries === 'function' ? entries() : entries
     const index = await choose(

@@ -1,14 +1,11 @@
 import { expect, test } from 'vitest'
-import type { Reply } from '@/common/request/http'
 import { usePagedList, type ListPage } from './usePagedList'
-
-type Rows = { list: { id: number }[]; count: number }
 
 /** A service whose newest row comes first. */
 function bookings(count: number) {
   const rows = Array.from({ length: count }, (_, index) => ({ id: count - index }))
   const read = ({ offset, limit }: ListPage) =>
-    Promise.resolve({ data: { list: rows.slice(offset, offset + limit), count: rows.length } } as Reply<Rows>)
+    Promise.resolve({ data: { list: rows.slice(offset, offset + limit), count: rows.length } })
   return { rows, read, add: (id: number) => rows.unshift({ id }) }
 }
 
@@ -22,12 +19,13 @@ test.each([1, 10])('%i rows added at the top while somebody scrolls: each row sh
   expect(status.value).toBe('end')
 })
 
-test('a row that was removed leaves no gap before the next page', async () => {
+test('a row that was removed is counted no more, and leaves no gap before the next page', async () => {
   const service = bookings(12)
-  const { list, reload, loadMore, remove } = usePagedList(service.read, { limit: 10 })
+  const { list, count, reload, loadMore, remove } = usePagedList(service.read, { limit: 10 })
   await reload()
   service.rows.splice(4, 1)
   remove(8)
+  expect(count.value).toBe(11)
   await loadMore()
   expect(list.value.map(({ id }) => id)).toEqual([12, 11, 10, 9, 7, 6, 5, 4, 3, 2, 1])
 })

@@ -1,6 +1,5 @@
 import { computed, ref, shallowRef, type Ref } from 'vue'
 import { isSettled } from '@/common/request/errors'
-import type { Reply } from '@/common/request/http'
 
 export interface ListPage {
   offset: number
@@ -24,7 +23,7 @@ export interface PagedList<Row extends Identified> {
  * `refresh` reads as many rows as are open, so that a page returned to keeps its place; `reload` starts from the top.
  */
 export function usePagedList<Data extends { list: Identified[]; count?: number }>(
-  fetch: (page: ListPage) => Promise<Reply<Data>>,
+  fetch: (page: ListPage) => Promise<{ data: Data }>,
   { limit = 15 } = {},
 ) {
   type Row = Data['list'][number]
@@ -84,6 +83,7 @@ export function usePagedList<Data extends { list: Identified[]; count?: number }
     remove(id: Row['id']) {
       list.value = list.value.filter((row) => row.id !== id)
       next--
+      if (data.value?.count) data.value = { ...data.value, count: data.value.count - 1 }
     },
   }
 }

@@ -8,7 +8,7 @@ interface RecordForm<Form extends object> {
   /** What a new record starts as. */
   blank: Form
   /** Reads the record that is edited; left out when a new one is made. */
-  load?: () => Promise<Reply<Form>>
+  load?: () => Promise<{ data: Form }>
   save: (form: Form) => Promise<Reply>
   leaveQuestion?: string
 }

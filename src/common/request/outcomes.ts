@@ -1,3 +1,4 @@
+import { delay } from '@/common/utils/tasks'
 import { useCommonStore } from '@/store/modules/common'
 import { useUserStore } from '@/store/modules/user'
 import { storage } from '@/platform/storage'
@@ -46,7 +47,7 @@ export const toLogin = () =>
     // Whoever is registering, or setting a new password, stays there.
     if (!topPage()?.path.startsWith('pages/login/')) {
       // The failing call's own handlers run before its page goes.
-      if (stack.length) await new Promise((resolve) => setTimeout(resolve, 50))
+      if (stack.length) await delay(50)
       if (storage.get('token') !== token) return
       await relaunch('pages/login/index')
     }

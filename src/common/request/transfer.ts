@@ -5,8 +5,6 @@ import { DroppedCall, ServiceError, TransportError } from './errors'
 import { authHeaders, withValidToken, type Reply } from './http'
 import { followUp } from './outcomes'
 
-export type { LocalFile }
-
 interface Watching {
   /** Whole percent, 0 to 100; not called while the whole size is unknown. */
   onProgress?: (percent: number) => void

@@ -78,13 +78,18 @@ export function useUploads(paths: Ref<string[]>, target: () => Target, on: Liste
     return queue
   }
 
+  /** Ends the upload, and frees the memory of a picture that nobody will see any more. */
+  function drop({ sending, file }: Tile) {
+    sending.abort()
+    if (file) URL.revokeObjectURL(file.url)
+  }
+  onScopeDispose(() => tiles.value.forEach(drop))
+
   function remove(tile: Tile) {
-    tile.sending.abort()
+    drop(tile)
     tiles.value = tiles.value.filter((other) => other !== tile)
     if (tile.path) tell()
   }
-
-  onScopeDispose(() => tiles.value.forEach(({ sending }) => sending.abort()))
 
   return {
     tiles,
@@ -99,7 +104,7 @@ export function useUploads(paths: Ref<string[]>, target: () => Target, on: Liste
       return added
     },
     clear() {
-      tiles.value.forEach(({ sending }) => sending.abort())
+      tiles.value.forEach(drop)
       tiles.value = []
       tell()
     },
