@@ -70,6 +70,8 @@ export default defineConfig({
       globs: ['src/common/components/*/*.vue'],
       prefix: 'Heye',
       dts: 'src/components.d.ts',
+      // A build sees fewer components than the development server; each would rewrite the other's list.
+      syncMode: 'append',
       resolvers: [VantResolver()],
     }),
     Icons({ compiler: 'vue3' }),

@@ -124,6 +124,11 @@ test('a full class offers its queue, and the first in it moves up', async ({ pag
   await tap(page, '立即预约')
   await sees(page, '确认预约')
   await tap(page, '添加到排队')
+  // A further question doesn't turn the wish to wait into a booking.
+  const question = { status: 701, msg: '课程即将开始，是否继续？', data: null }
+  await page.route('**/workbench/subscribe/**', (route) => route.fulfill({ json: question }), { times: 1 })
+  await tap(page, '确认排队')
+  await sees(page, question.msg)
   await tells(page, '排队成功', tap(page, '确认排队'))
   await sees(page, '团课预约详情')
   await expect(entry(page, '王梦洁')).toHaveCount(0)
@@ -144,6 +149,7 @@ test('a full class offers its queue, and the first in it moves up', async ({ pag
   await tap(page, '肩颈理疗')
   await entry(page, '姜海燕').click()
   await entry(page, '姜海燕').getByText('详情').click()
+  await sees(page, '支付信息')
   await button(page, '取消预约').dblclick()
   await tells(page, '取消成功', tap(page, '确认'))
   await sees(page, '取消原因：')

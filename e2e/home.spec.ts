@@ -81,6 +81,7 @@ test('a launch that the service does not answer opens the page, which can be loa
   await page.unroute('**/store/**')
   await button(page, '重新加载').click()
   await expect(seen(page, '正念冥想')).toBeVisible()
+  await expect(page.getByRole('button', { name: /^[1-9]\d*\s*人\s*团课预约/ })).toBeVisible()
 })
 
 test('the newcomer guide points at a function that the user has, and at none that they lack', async ({ page }) => {

@@ -92,7 +92,7 @@ export async function getImgStorage<Pictures extends Record<string, unknown>>(re
 }
 
 async function keepPicture(address: unknown) {
-  if (typeof address !== 'string' || !address.includes('http')) return address
+  if (typeof address !== 'string' || !address.startsWith('http')) return address
   const { Capacitor } = await import('@capacitor/core')
   const name = safeFileName(new URL(address).pathname.replaceAll('/', '-'))
   return Capacitor.convertFileSrc(await writeToPhone(await fetchFile(address), 'DATA', `pictures/${name}`))

@@ -1,6 +1,6 @@
 import { choose } from '@/shell/feedback'
 import { localFile, type LocalFile } from './files'
-import { ignoreRefusal, isPhone } from './native'
+import { ignoreCancel, isPhone } from './native'
 import { permissionNotice } from './permission'
 import { fitPicture } from './picture'
 
@@ -30,7 +30,7 @@ async function pickOnPhone(source: Source, max: number): Promise<LocalFile[]> {
     await Camera.getPhoto({ source: CameraSource.Camera, resultType: CameraResultType.Uri, quality: 95 }),
   ]
   const pick = async () => (await Camera.pickImages({ limit: max, quality: 95 })).photos
-  const photos = (await (source === 'camera' ? shoot() : pick()).catch(ignoreRefusal)) ?? []
+  const photos = (await (source === 'camera' ? shoot() : pick()).catch(ignoreCancel)) ?? []
   return Promise.all(
     photos.map(async ({ webPath = '', format }, index) => {
       const response = await fetch(webPath)

@@ -1,4 +1,4 @@
-import { followLink, ignoreRefusal, isPhone } from './native'
+import { followLink, ignoreCancel, isPhone } from './native'
 
 /** A file that the app holds: a download, a picked or shot picture, a crop, a capture. */
 export interface LocalFile {
@@ -51,7 +51,7 @@ export const shareFile = (file: LocalFile) => (isPhone() ? shareOnPhone(file) : 
 async function shareOnPhone(file: LocalFile) {
   const { Share } = await import('@capacitor/share')
   const files = [await writeToPhone(file, 'CACHE')]
-  await Share.share({ title: file.name, files }).catch(ignoreRefusal)
+  await Share.share({ title: file.name, files }).catch(ignoreCancel)
 }
 
 /** Few browsers share files, and each only some kinds; the others save them. */

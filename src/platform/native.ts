@@ -13,9 +13,11 @@ export function platform(): 'ios' | 'android' | 'web' {
 /** The phone or the browser couldn't do what the user asked for. The message is for the user. */
 export class PhoneError extends Error {}
 
-/** Plug-ins reject when the user changes his mind or refuses a permission; neither is a failure. */
-export function ignoreRefusal(error: unknown) {
-  if (!(error instanceof Error && /cancel|denied/i.test(error.message))) throw error
+/** Plug-ins reject when the user changes his mind, which is no failure, and when the phone keeps them out, which is one. */
+export function ignoreCancel(error: unknown) {
+  const reason = error instanceof Error ? error.message : ''
+  if (/denied/i.test(reason)) throw new PhoneError('没有权限，请在手机的设置中允许')
+  if (!/cancel/i.test(reason)) throw error
 }
 
 /** Follows an address as a tap on a link would: a dialler, a messaging app, a download. */

@@ -81,7 +81,9 @@ async function enterVenue(address: string) {
   // A page without a way back is nowhere to start again.
   const isStart =
     start && !/^pages\/(login|index\/selectvenue|public\/maintain)/.test(start.path) && !('overlay' in pages[start.path])
-  await (isStart ? relaunch(start.path, start.query) : relaunch('pages/index/index'))
+  if (isStart) await relaunch(start.path, start.query)
+  // Nothing opens where the app has no such page yet.
+  if (!stack.length) await relaunch('pages/index/index')
 }
 
 /** Offline, or refused: the page that opens next tells so and offers to try again. */

@@ -5,6 +5,8 @@ import { authHeaders, refreshAccessToken, request } from './http'
 import { followUp, redirectToVenueChoice, toLogin } from './outcomes'
 
 vi.mock('./outcomes', () => ({ followUp: vi.fn(), toLogin: vi.fn(), redirectToVenueChoice: vi.fn() }))
+const user = vi.hoisted(() => ({ login: 0 }))
+vi.mock('@/store/modules/user', () => ({ useUserStore: () => user }))
 
 interface Sent {
   url: string
@@ -109,9 +111,10 @@ test.each([
   expect(followUp).toHaveBeenCalledOnce()
 })
 
-test('a call that the user has logged out of is not sent again', async () => {
+test('a call that the user has logged out of is not sent again, whoever has logged in since', async () => {
   answer = () => {
-    storage.remove('token')
+    user.login++
+    storage.set('token', 'of somebody else')
     return { status: 408 }
   }
   await expect(request(rooms)).rejects.toBeInstanceOf(DroppedCall)

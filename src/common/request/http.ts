@@ -1,5 +1,6 @@
 import { clientId } from '@/platform/push'
 import { storage } from '@/platform/storage'
+import { useUserStore } from '@/store/modules/user'
 import { BASE_URL, MAIN_URL, VERSION_NAME } from './base'
 import { DroppedCall, ServiceError, TransportError } from './errors'
 import { followUp, redirectToVenueChoice, toLogin } from './outcomes'
@@ -39,12 +40,15 @@ export async function request<Data>(call: Call): Promise<Reply<Data>> {
 
 /** Sends once more what met an expired token, after renewing that together with all others who wait for it. */
 export async function withValidToken<Result extends { status?: number }>(send: () => Promise<Result>) {
+  const user = useUserStore()
+  const { login } = user
   const token = storage.get('token')
   const result = await whileMeant(send)
   if (result.status !== 408) return result
   // Another call may have renewed the token while this one was on its way.
   if (storage.get('token') === token) await refreshAccessToken()
-  if (!storage.get('token')) throw new DroppedCall('logged out')
+  // Whoever has logged in since must not send it in their own name.
+  if (user.login !== login) throw new DroppedCall('logged out')
   return whileMeant(send)
 }
 

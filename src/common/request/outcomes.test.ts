@@ -5,7 +5,9 @@ import { followUp } from './outcomes'
 const stack = vi.hoisted(() => [] as { path: string }[])
 vi.mock('@/shell/feedback', () => ({ toast: vi.fn() }))
 vi.mock('@/store/modules/user', () => ({ useUserStore: () => ({ logout: vi.fn() }) }))
-vi.mock('@/store/modules/common', () => ({ useCommonStore: vi.fn() }))
+vi.mock('@/store/modules/common', () => ({
+  useCommonStore: () => ({ setVenues: vi.fn(), setCurrentVenue: vi.fn(), getVenues: vi.fn() }),
+}))
 vi.mock('@/shell/navigation', () => ({
   stack,
   topPage: () => stack.at(-1),
@@ -19,6 +21,7 @@ test.each([
   [401, 'pages/index/index', 'pages/login/index', 1],
   [401, 'pages/login/regist', 'pages/login/regist', 0], // a form that must not be lost
   [410, 'pages/index/index', 'pages/public/maintain', 1],
+  [601, 'pages/index/index', 'pages/index/selectvenue', 1],
 ])('replies with %i, one after the other, lead from %s to %s', async (status, from, to, openings) => {
   stack.splice(0, 1, { path: from })
   for (let reply = 0; reply < 3; reply++) {

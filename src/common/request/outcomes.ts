@@ -63,15 +63,15 @@ const toMaintenance = (msg: string) =>
     if (!isOpen('pages/public/maintain')) await relaunch('pages/public/maintain')
   })
 
-/** The user may no longer work at the chosen venue. */
+/** The user may no longer work at the chosen venue. Entering an only venue again by itself would end here again. */
 const leaveVenue = (msg: string) =>
   once('venue', async () => {
     void toast(msg)
     const common = useCommonStore()
     common.setVenues([])
     common.setCurrentVenue({})
-    await common.appInit()
-    redirectToVenueChoice()
+    if (isOpen('pages/index/selectvenue')) await common.getVenues()
+    else await relaunch('pages/index/selectvenue')
   })
 
 export const redirectToVenueChoice = () =>
