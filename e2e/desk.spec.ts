@@ -33,6 +33,15 @@ async function chooseMember(page: Page, field: string, member: string) {
   await tap(page, '确认')
 }
 
+/** From the login to a class's booking form, with a member whose only card has been found. */
+async function startBooking(page: Page, lesson: string) {
+  await openDesk(page)
+  await tap(page, lesson)
+  await tap(page, '添加预约')
+  await chooseMember(page, '预约会员', '王梦洁')
+  await sees(page, '五十次卡')
+}
+
 /** What the card picker of the booking form says about a member's card, from the list of a class and back to it. */
 async function cardBalance(page: Page, member: string) {
   await tap(page, '添加预约')
@@ -61,11 +70,7 @@ test('a member with one card is booked in a few taps, and pays once', async ({ p
 })
 
 test('a booking whose reply is lost is neither lost nor made twice', async ({ page }) => {
-  await openDesk(page)
-  await tap(page, '正念冥想')
-  await tap(page, '添加预约')
-  await chooseMember(page, '预约会员', '王梦洁')
-  await sees(page, '五十次卡')
+  await startBooking(page, '正念冥想')
   // Nor can the service be asked what became of it: the form stays, and the next try asks first.
   await operate(page, 'fault', { match: 'workbench/subscribe', drop: true, times: 2 })
   await tells(page, '网络异常，请稍后重试', tap(page, '立即预约'))
@@ -85,11 +90,7 @@ test('a booking whose reply is lost is neither lost nor made twice', async ({ pa
 })
 
 test('who leaves the form before the service asks is asked for whom', async ({ page }) => {
-  await openDesk(page)
-  await tap(page, '肩颈理疗')
-  await tap(page, '添加预约')
-  await chooseMember(page, '预约会员', '王梦洁')
-  await sees(page, '五十次卡')
+  await startBooking(page, '肩颈理疗')
   await operate(page, 'fault', { match: 'workbench/subscribe/', delay: 2000 })
   await tap(page, '立即预约')
   await back(page)
@@ -110,11 +111,7 @@ test('left open overnight, the desk shows the new day', async ({ page }) => {
 })
 
 test('a full class offers its queue, and the first in it moves up', async ({ page }) => {
-  await openDesk(page)
-  await tap(page, '肩颈理疗')
-  await tap(page, '添加预约')
-  await chooseMember(page, '预约会员', '王梦洁')
-  await sees(page, '五十次卡')
+  await startBooking(page, '肩颈理疗')
 
   // A tick belongs to the question that it was made for.
   await tap(page, '立即预约')

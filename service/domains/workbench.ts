@@ -5,21 +5,16 @@ import { Refusal } from '../db'
 import { freeClass, slotsOf } from '../free-time'
 import type { Context, Handlers, Params } from '../handlers'
 import { find, page } from '../lists'
-import { venueOf } from '../rights'
+import { recordOf, venueOf } from '../rights'
 import { bookingRow, cardRow, holdsPlace, isWaiting, lessonRow, people, staffBrief } from '../rows'
 import { dateText } from '../sample/dates'
 
 const byDesk = ({ staff }: Context): Actor => ({ channel: 'STORE', name: staff.real_name, staff: staff.id })
 
-function lessonOf(context: Context, id: unknown) {
-  const lesson = find(context.db.classSchedules, id, '课程安排不存在')
-  venueOf(context, lesson.venues_id)
-  return lesson
-}
+const lessonOf = (context: Context, id: unknown) => recordOf(context, context.db.classSchedules, id, '课程安排不存在')
 
 function bookingOf(context: Context, { id, user_id }: Params) {
-  const booking = find(context.db.bookings, id, '预约不存在')
-  venueOf(context, booking.venues_id)
+  const booking = recordOf(context, context.db.bookings, id, '预约不存在')
   if (user_id && booking.user_id !== Number(user_id)) throw new Refusal('预约与会员不符')
   return booking
 }

@@ -36,7 +36,8 @@ export function useRecordForm<Form extends object>({ blank, load, save, leaveQue
   void read()
 
   let isSaved = false
-  const leave = () => page.answer(form.value)
+  let leaving: Promise<void> | undefined
+  const leave = () => (leaving ??= page.answer(form.value))
   page.onBack(async () => {
     // The toast still shows; whoever asked for the record gets it.
     if (isSaved) await leave()

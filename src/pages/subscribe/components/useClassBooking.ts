@@ -42,7 +42,7 @@ export function useClassBooking({ agree = ({ msg }) => confirm(msg), isQueue }: 
       lesson.value = reply.data
       // The form never becomes ready: nothing can be sent, and leaving asks nothing.
       if (!reply.data.course) throw new ServiceError(404, '课程已被删除')
-      return { ...reply, data: { ...blank } }
+      return { data: { ...blank } }
     },
     save: (form) => resendOnConfirm((force) => api.orderSubscribe({ ...form, ...details(), force }), answer),
   })
