@@ -39,7 +39,7 @@ function show(options: ToastOptions): Promise<void> {
   over()
   return new Promise((resolve) => {
     over = resolve
-    showToast({ duration: 1500, position: 'bottom', className: 'note', wordBreak: 'break-word', ...options, onClose: resolve })
+    showToast({ duration: 1500, position: 'bottom', className: 'ui-note', wordBreak: 'break-word', ...options, onClose: resolve })
   })
 }
 
