@@ -9,13 +9,6 @@ import { readToken, sessionOf } from './tokens'
 import { keepFile } from './uploads'
 import { sheet, XLSX_TYPE } from './xlsx'
 
-/** Calls that are answered without a login. */
-const open = new Set(
-  `userLogin userSmsLogin userSendCode userCodePassword configAreaCode commonSystem commonSlide commonRefreshToken commonOnlineUpdate
-  commonError commonRegisteredMsg commonManager commonEmBrandId commonEmRegister venuesIndustry membertrackDown membertrackDownCard
-  commonLogout validateCode apply applyUpload`.split(/\s+/),
-)
-
 /** Answers one call. Refusals travel as HTTP 200 with their own status. */
 export async function answer(route: Route, request: HonoRequest, studio: Studio, memory: Memory): Promise<Response> {
   try {
@@ -26,7 +19,7 @@ export async function answer(route: Route, request: HonoRequest, studio: Studio,
 
     const context = contextOf(studio, request, memory)
     const needsVenue = call.entry.header?.hasAppid !== false
-    if (!open.has(call.name)) void (needsVenue ? context.brand : context.account)
+    if (!call.entry.isOpen) void (needsVenue ? context.brand : context.account)
     const params = await paramsOf(route, request, memory)
     settle(studio.db, context.now)
     let msg = '操作成功'

@@ -27,8 +27,11 @@ export async function signIn(id: number, user_id: number | false, question = '�
 /** Takes a sign-in back, or cancels a booking that isn't signed in; a paid one is refunded by hand. */
 export async function cancelBooking({ id, order_type, user_id, sign }: Cancellation, question = '确定取消吗?') {
   const text = order_type ? '付费预约课程取消，需线下人工进行退款，请主动联系学员' : question
-  const send = sign === 1 ? api.orderCancelSign : api.orderCancelSubscribe
-  const done = await confirm(text, () => send({ id, order_type, user_id, sign }))
+  const done = await confirm(text, () =>
+    sign === 1 && user_id
+      ? api.orderCancelSign({ id, order_type, user_id, sign })
+      : api.orderCancelSubscribe({ id, order_type, user_id, sign }),
+  )
   if (done) void toast.success('取消成功')
   return done
 }

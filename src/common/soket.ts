@@ -29,7 +29,7 @@ export class SocketClient {
   /** Connects. The login travels in the first frame, since addresses end up in logs. */
   createSoket() {
     const socket = new WebSocket(this.url)
-    socket.addEventListener('open', () => socket.send(JSON.stringify({ token: storage.get<string>('token') })))
+    socket.addEventListener('open', () => socket.send(JSON.stringify({ token: storage.get('token') })))
     this.socketTask = socket
     return socket
   }

@@ -9,7 +9,7 @@ const notices = {
 
 /** The rules of one maker's app store: say what a permission is for, before the system asks for it. */
 export async function permissionNotice(kind: keyof typeof notices) {
-  const key = `permission_${kind}`
+  const key = `permission_${kind}` as const
   if ((await deviceBrand()) !== 'huawei' || storage.get(key)) return true
   const agreed = await confirm({ title: '提示', content: notices[kind], confirmText: '确定' })
   if (agreed) storage.set(key, true)

@@ -12,7 +12,7 @@ interface Payload {
 }
 
 /** Where this phone takes push messages; empty in a browser, and until the phone has registered for the first time. */
-export const clientId = () => storage.get<string>('client_id') ?? ''
+export const clientId = () => storage.get('client_id') ?? ''
 
 /**
  * Registers the phone, and gives the address of the page that a message wants opened.

@@ -27,15 +27,15 @@ beforeEach(() => vi.stubGlobal('Capacitor', { isNativePlatform: () => true }))
 
 it('has on the next start what was written last', async () => {
   const storage = await start()
-  storage.set('old', 1)
+  storage.set('client_id', 'old')
   storage.clear()
-  storage.set('venue', { id: 1 })
-  storage.set('venue', { id: 2 })
-  await vi.waitFor(() => expect(kept.get('venue')).toBe('{"id":2}'))
+  storage.set('closeEye', { status: false })
+  storage.set('closeEye', { status: true })
+  await vi.waitFor(() => expect(kept.get('closeEye')).toBe('{"status":true}'))
 
   const next = await start()
-  expect(next.keys()).toEqual(['venue'])
-  const venue = next.get<{ id: number }>('venue')
-  if (venue) venue.id = 3
-  expect(next.get('venue')).toEqual({ id: 2 })
+  expect(next.keys()).toEqual(['closeEye'])
+  const stored = next.get('closeEye')
+  if (stored) stored.status = false
+  expect(next.get('closeEye')).toEqual({ status: true })
 })

@@ -1,4 +1,7 @@
+import type { Stored } from '@/records/stored'
 import { isPhone } from './native'
+
+type Key = keyof Stored
 
 /**
  * What the app remembers between starts. Reads are answered from memory and give a fresh copy each time, so a caller that
@@ -8,17 +11,17 @@ export const storage = {
   /** Await once at start-up, before anything reads. */
   ready: (): Promise<void> => loaded,
 
-  get<T>(key: string): T | undefined {
+  get<Name extends Key>(key: Name): Stored[Name] | undefined {
     const text = values.get(key)
     if (text === undefined) return undefined
     try {
-      return JSON.parse(text) as T
+      return JSON.parse(text) as Stored[Name]
     } catch {
       return undefined // written by something else under the same address
     }
   },
 
-  set<T>(key: string, value: T): T {
+  set<Name extends Key>(key: Name, value: Stored[Name]): Stored[Name] {
     const text: string | undefined = JSON.stringify(value)
     if (text === undefined) {
       storage.remove(key)
@@ -29,7 +32,7 @@ export const storage = {
     return value
   },
 
-  remove(key: string) {
+  remove(key: Key) {
     values.delete(key)
     keeper.remove(key)
   },
@@ -39,7 +42,7 @@ export const storage = {
     keeper.clear()
   },
 
-  keys: (): string[] => [...values.keys()],
+  keys: () => [...values.keys()],
 }
 
 interface Keeper {

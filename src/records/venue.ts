@@ -56,9 +56,10 @@ export interface VenueHolidayRow extends VenueHoliday {
 
 /**
  * What the app keeps as its venue: the whole record, a row of the chooser,
- * a placeholder (`id` -1, with an `appid` at brand level), or nothing after a logout.
+ * or a placeholder with `id` -1, which has an `appid` at brand level.
  */
-export type ChosenVenue = Partial<Omit<Venue, 'appid'>> & {
-  appid?: number | ''
+export type ChosenVenue = Partial<Omit<Venue, 'id' | 'appid'>> & {
+  id: number
+  appid: number | ''
   role?: { state: Flag; part_time: Flag }
 }

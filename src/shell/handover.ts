@@ -1,13 +1,12 @@
-const kept = new Map<string, unknown>()
+import type { Handovers } from './answers'
 
-/**
- * What one page leaves for another to pick up when it shows again: a changed timetable entry
- * (`list_classSchedule`), a new follow-up (`list_track`), the wish to reload (`refresh`). Taken once.
- */
+const kept = new Map<keyof Handovers, unknown>()
+
+/** What one page leaves for another to pick up when it shows again: a changed timetable entry, a new follow-up. Taken once. */
 export const handover = {
-  leave: (key: string, value: unknown = true) => void kept.set(key, value),
-  take<Value = true>(key: string) {
-    const value = kept.get(key) as Value | undefined
+  leave: <Key extends keyof Handovers>(key: Key, value: Handovers[Key]) => void kept.set(key, value),
+  take<Key extends keyof Handovers>(key: Key) {
+    const value = kept.get(key) as Handovers[Key] | undefined
     kept.delete(key)
     return value
   },

@@ -16,7 +16,7 @@ import { pages, parsePage } from './pages'
 /** Data that another version wrote is gone before anything reads it; the login survives. */
 export function verifyStorageVersion() {
   if (storage.get('storage_version') === VERSION_CODE) return
-  const login = ['token', 'refresh_token'].map((key) => [key, storage.get<string>(key)] as const)
+  const login = (['token', 'refresh_token'] as const).map((key) => [key, storage.get(key)] as const)
   storage.clear()
   storage.set('storage_version', VERSION_CODE)
   for (const [key, value] of login) if (value) storage.set(key, value)

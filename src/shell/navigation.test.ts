@@ -7,11 +7,11 @@ vi.mock('./feedback', () => ({ toast: vi.fn() }))
 vi.mock('../pages/index/index.vue', () => ({ default: {} }))
 vi.mock('../pages/login/index.vue', () => ({ default: {} }))
 vi.mock('../pages/manage/classroom/list.vue', () => ({ default: {} }))
-vi.mock('../pages/manage/classroom/info.vue', () => ({ default: {} }))
+vi.mock('../pages/public/areacode.vue', () => ({ default: {} }))
 
 const home = 'pages/index/index'
 const list = 'pages/manage/classroom/list'
-const info = 'pages/manage/classroom/info'
+const info = 'pages/public/areacode'
 const login = 'pages/login/index'
 const paths = () => stack.map(({ path }) => path)
 

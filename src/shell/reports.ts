@@ -8,7 +8,7 @@ import { storage } from '@/platform/storage'
 import { toast } from './feedback'
 import { onMissingPage, topPage } from './navigation'
 
-const report = (fields: object) => void api.commonError(fields, { hideError: true }).catch(() => {})
+const report = (fields: Record<string, unknown>) => void api.commonError(fields, { hideError: true }).catch(() => {})
 
 /** Tells the service what went wrong in the app. Failed calls aren't errors of the app: the user has been told. */
 export function watchErrors(app: App) {
@@ -31,7 +31,7 @@ async function reportError(error: unknown) {
     project: 0,
     path: page?.path ?? '',
     params: page?.query ?? '',
-    user_id: storage.get<{ id?: number }>('userInfo')?.id ?? '',
+    user_id: storage.get('userInfo')?.id ?? '',
     client_id: clientId(),
     appid: '',
     system_info: await systemInfo(),

@@ -6,7 +6,7 @@ import { useCommonStore } from '@/store/modules/common'
 /** Puts the venue back that was chosen before a page worked on the whole brand. One that was chosen since then stays. */
 export async function leaveBrandLevel() {
   const common = useCommonStore()
-  const last = storage.get<ChosenVenue>('lastVenue')
+  const last = storage.get('lastVenue')
   storage.remove('lastVenue')
   if (!last || common.currentVenue.id !== -1) return
   if (last.appid) await common.getCurrentVenue({ data: last, isStorage: true })

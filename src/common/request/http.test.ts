@@ -98,11 +98,11 @@ test('a refusal reaches the caller with its message and data', async () => {
 })
 
 test.each([
-  [401, 'token', 'of another login'],
-  [601, 'currentVenue', { id: 4, appid: 7 }],
-])('a late %i ends nothing that came after it', async (status, key, value) => {
+  [401, () => storage.set('token', 'of another login')],
+  [601, () => storage.set('currentVenue', { id: 4, appid: 7 })],
+])('a late %i ends nothing that came after it', async (status, comesAfter) => {
   answer = () => {
-    storage.set(key, value)
+    comesAfter()
     return { status }
   }
   await expect(request(rooms)).rejects.toBeInstanceOf(DroppedCall)

@@ -70,7 +70,7 @@ export const refreshAccessToken = () =>
   }))
 
 async function renewToken() {
-  const old = { token: storage.get<string>('token'), refresh_token: storage.get<string>('refresh_token') }
+  const old = { token: storage.get('token'), refresh_token: storage.get('refresh_token') }
   const reply = await send<Partial<typeof old> | null>({
     method: 'post',
     path: '/store/v1/refresh_token',
@@ -133,8 +133,8 @@ const service = [BASE_URL, MAIN_URL].map((url) => new URL(url).origin)
 /** The headers that name the user and the venue. They go to the configured service and nowhere else. */
 export function authHeaders(url: string): Record<string, string> {
   if (!service.includes(new URL(url, BASE_URL).origin)) return {}
-  const token = storage.get<string>('token')
-  const venue = storage.get<{ id?: number; appid?: string | number }>('currentVenue')
+  const token = storage.get('token')
+  const venue = storage.get('currentVenue')
   return {
     version: VERSION_NAME,
     ...(token && { Authorization: `Bearer ${token}` }),

@@ -69,7 +69,7 @@ const leaveVenue = (msg: string) =>
     void toast(msg)
     const common = useCommonStore()
     common.setVenues([])
-    common.setCurrentVenue({})
+    common.setCurrentVenue()
     if (isOpen('pages/index/selectvenue')) await common.getVenues()
     else await relaunch('pages/index/selectvenue')
   })

@@ -4,10 +4,8 @@ import { api } from '@/common/request/http.api'
 import { pictureUrl } from '@/common/request/base'
 import { clientId } from '@/platform/push'
 import { storage } from '@/platform/storage'
-import type { Brand, BrandEntry } from '@/records/brand'
+import type { BrandEntry } from '@/records/brand'
 import type { ConfigField } from '@/records/config'
-import type { CardStatus } from '@/records/member-card'
-import type { AreaCodeGroup, MclassStatus, SystemInfo } from '@/records/system'
 import type { ChosenVenue } from '@/records/venue'
 import { relaunch } from '@/shell/navigation'
 import type { TabPath } from '@/shell/pages'
@@ -42,9 +40,9 @@ const time = (record?: { update_time?: string }) => new Date((record?.update_tim
 export const useCommonStore = defineStore('common', {
   state: () => ({
     areaCode: '86',
-    appInfo: storage.get<Brand>('appInfo'),
-    venues: storage.get<BrandEntry[]>('venues') ?? [],
-    currentVenue: storage.get<ChosenVenue>('currentVenue') ?? noVenue,
+    appInfo: storage.get('appInfo'),
+    venues: storage.get('venues') ?? [],
+    currentVenue: storage.get('currentVenue') ?? noVenue,
     tabbarInfo: {
       show: true,
       list: [
@@ -63,10 +61,10 @@ export const useCommonStore = defineStore('common', {
     /** The brand whose pictures `cardTypeList` carries. */
     cardPicturesOf: undefined as ChosenVenue['appid'] | undefined,
     payTypeList: payTypes.map((label, extra) => ({ value: String(extra), label, extra })),
-    areaCodeList: storage.get<AreaCodeGroup[]>('areaCodeList') ?? [],
-    mClassStatus: storage.get<MclassStatus>('mClassStatus'),
-    CardChangeStatus: storage.get<Record<string, CardStatus>>('CardChangeStatus'),
-    lq_systemInfo: storage.get<SystemInfo>('systemInfo'),
+    areaCodeList: storage.get('areaCodeList') ?? [],
+    mClassStatus: storage.get('mClassStatus'),
+    CardChangeStatus: storage.get('CardChangeStatus'),
+    lq_systemInfo: storage.get('systemInfo'),
   }),
 
   getters: {
@@ -77,7 +75,7 @@ export const useCommonStore = defineStore('common', {
     setVenues(venues: BrandEntry[]) {
       this.venues = storage.set('venues', venues)
     },
-    setCurrentVenue(venue: ChosenVenue) {
+    setCurrentVenue(venue: ChosenVenue = noVenue) {
       this.currentVenue = storage.set('currentVenue', venue)
     },
     setAreaCode(code: string) {
@@ -97,7 +95,7 @@ export const useCommonStore = defineStore('common', {
       void this.getSystemInfo()
       await this.getVenues()
       const brands = this.venues
-      const stored = storage.get<ChosenVenue>('currentVenue')
+      const stored = storage.get('currentVenue')
       const listed = brands.flatMap((brand) => brand.venues).find((venue) => venue.id === stored?.id)
       if (stored && listed) {
         await this.getCurrentVenue({ data: stored, isStorage: time(listed) <= time(stored) })
@@ -177,7 +175,7 @@ export const useCommonStore = defineStore('common', {
     },
 
     async getAreacodeList() {
-      this.areaCodeList = storage.set('areaCodeList', (await api.configAreaCode({}, { hasAppid: false })).data)
+      this.areaCodeList = storage.set('areaCodeList', (await api.configAreaCode()).data)
     },
 
     async getSystemInfo(force = false) {

@@ -11,7 +11,7 @@ const codes = (nodes: AccessNode[] = []): string[] =>
 
 export const useUserStore = defineStore('user', {
   state: () => ({
-    userInfo: storage.get<Partial<StaffUser>>('userInfo') ?? {},
+    userInfo: storage.get('userInfo') ?? {},
     /** Another number after each logout, by which a late reply finds out that nobody waits for it. */
     login: 0,
   }),
@@ -44,8 +44,8 @@ export const useUserStore = defineStore('user', {
       const common = useCommonStore()
       const told = storage.get('token') && common.currentVenue.appid ? api.commonLogout({}, { hideError: true }) : undefined
       this.login++
-      for (const key of ['venues', 'userInfo', 'userAccess', 'appInfo', 'token', 'refresh_token']) storage.remove(key)
-      common.setCurrentVenue({})
+      for (const key of ['venues', 'userInfo', 'userAccess', 'appInfo', 'token', 'refresh_token'] as const) storage.remove(key)
+      common.setCurrentVenue()
       this.setUserInfo({})
       await told?.catch(() => {})
     },

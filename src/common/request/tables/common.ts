@@ -1,10 +1,27 @@
 import type { Brand } from '@/records/brand'
 import type { AccountManager } from '@/records/contact'
-import type { Paged } from '@/records/common'
+import type { Paged, Sex } from '@/records/common'
 import type { Figures } from '@/records/figures'
 import type { Slide, SystemInfo, SystemNotice } from '@/records/system'
 import type { Venue } from '@/records/venue'
-import { entry, named, value } from '../entry'
+import { entry, named, value, type Id, type ListParams } from '../entry'
+
+interface Tokens {
+  token: string
+  refresh_token: string
+}
+
+/** Who wants to join a brand; the first field comes from the check of phone and brand. */
+interface Joining {
+  sms_temp_uuid: string
+  phone: string
+  code: string
+  real_name: string
+  sex: Sex
+  birthday: string
+  avatar: string
+  cover: string
+}
 
 /** The brand that somebody wants to join. */
 export interface BrandCheck {
@@ -16,33 +33,49 @@ export interface BrandCheck {
 }
 
 export const common = {
-  StoreUserClientId: entry<null>({ method: 'put', url: 'store_user', route: [named('client_id')] }),
-  QrCode: entry({ method: 'get', url: 'qr_code', route: [named('venues_id')] }),
-  RefreshQrcode: entry({ method: 'put', url: 'qr_code', route: [named('venues_id')] }),
+  StoreUserClientId: entry<null, { client_id: Id }>({ method: 'put', url: 'store_user', route: [named('client_id')] }),
+  QrCode: entry<unknown, { venues_id: Id }>({ method: 'get', url: 'qr_code', route: [named('venues_id')] }),
+  RefreshQrcode: entry<unknown, { venues_id: Id }>({ method: 'put', url: 'qr_code', route: [named('venues_id')] }),
   Config: entry({ method: 'get', url: 'config' }),
   AppInfo: entry<Brand>({ method: 'get', url: 'app' }),
   PutAppInfo: entry({ method: 'put', url: 'app' }),
-  RefreshToken: entry<{ token: string; refresh_token: string }>({
-    method: 'post',
-    url: 'refresh_token',
-    header: { hasAppid: false },
+  RefreshToken: entry<Tokens, Tokens>({ method: 'post', url: 'refresh_token', isOpen: true }),
+  VenuesDetail: entry<Venue, { id: Id }>({ method: 'get', url: 'venues', route: [value('id')] }),
+  SysNoticeList: entry<Paged<SystemNotice>, ListParams>({ method: 'get', url: 'system_notice' }),
+  SysNotice: entry<unknown, { id: Id }>({ method: 'get', url: 'system_notice', route: [value('id')] }),
+  Slide: entry<Paged<Slide>, ListParams>({ method: 'get', url: 'system_slide', isOpen: true }),
+  System: entry<SystemInfo>({ method: 'get', url: 'system', isOpen: true }),
+  /** The service is told who leaves, also when the login has expired. */
+  Logout: entry<null>({ method: 'delete', url: 'logout', isOpen: true, header: { hasAppid: true } }),
+  OnlineUpdate: entry<unknown, Record<string, unknown>>({ method: 'get', url: 'version_iteration_record', isOpen: true }),
+  Operate: entry<Figures, { venues_id: Id; dateType: 'day' | 'month' }>({
+    method: 'get',
+    url: 'operate',
+    route: [named('venues_id')],
   }),
-  VenuesDetail: entry<Venue>({ method: 'get', url: 'venues', route: [value('id')] }),
-  SysNoticeList: entry<Paged<SystemNotice>>({ method: 'get', url: 'system_notice' }),
-  SysNotice: entry({ method: 'get', url: 'system_notice', route: [value('id')] }),
-  Slide: entry<Paged<Slide>>({ method: 'get', url: 'system_slide', header: { hasAppid: false } }),
-  System: entry<SystemInfo>({ method: 'get', url: 'system', header: { hasAppid: false } }),
-  Logout: entry<null>({ method: 'delete', url: 'logout' }),
-  OnlineUpdate: entry({ method: 'get', url: 'version_iteration_record', header: { hasAppid: false } }),
-  Operate: entry<Figures>({ method: 'get', url: 'operate', route: [named('venues_id')] }),
   PosterCode: entry({ method: 'post', url: 'poster_code' }),
-  Error: entry<null>({ method: 'post', url: 'error_report', header: { hasAppid: false } }),
-  RegisteredMsg: entry<{ msg: string }>({ method: 'get', url: 'common/registered_msg', header: { hasAppid: false } }),
-  Manager: entry<AccountManager>({ method: 'get', url: 'accountManager' }),
-  EmBrandId: entry<BrandCheck>({ method: 'post', url: 'apply/store_validate', header: { hideError: true } }),
-  EmRegister: entry<null>({ method: 'post', url: 'apply/store' }),
+  Error: entry<null, Record<string, unknown>>({ method: 'post', url: 'error_report', isOpen: true }),
+  RegisteredMsg: entry<{ msg: string }>({ method: 'get', url: 'common/registered_msg', isOpen: true }),
+  Manager: entry<AccountManager>({ method: 'get', url: 'accountManager', isOpen: true }),
+  EmBrandId: entry<BrandCheck, { area_code: string; aid: Id; phone: string; code: string; is_login: number }>({
+    method: 'post',
+    url: 'apply/store_validate',
+    isOpen: true,
+    header: { hideError: true },
+  }),
+  EmRegister: entry<null, Joining>({ method: 'post', url: 'apply/store', isOpen: true }),
   VenuesSort: entry({ method: 'put', url: 'venues/photo/sort', version: 2 }),
-  CourseSort: entry({ method: 'put', url: 'course/photo', route: [value('id'), value('sort')], version: 2 }),
-  EmplyeeSort: entry({ method: 'put', url: 'store_user/photo', route: [value('store_user_id'), value('sort')], version: 2 }),
+  CourseSort: entry<unknown, { id: Id; sort: Id }>({
+    method: 'put',
+    url: 'course/photo',
+    route: [value('id'), value('sort')],
+    version: 2,
+  }),
+  EmplyeeSort: entry<unknown, { store_user_id: Id; sort: Id }>({
+    method: 'put',
+    url: 'store_user/photo',
+    route: [value('store_user_id'), value('sort')],
+    version: 2,
+  }),
   PersonSort: entry({ method: 'put', url: 'userInfo/photo/sort', version: 2 }),
 }

@@ -1,19 +1,23 @@
 import type { ConfigField } from '@/records/config'
 import type { PrivateLook } from '@/records/studio'
 import type { AreaCodeGroup, ShareInfo } from '@/records/system'
-import { entry, named, value } from '../entry'
+import { entry, named, value, type Id } from '../entry'
 
 export const config = {
   ClassifyList: entry({ method: 'get', url: 'config_classify' }),
-  FieldList: entry<{ list: ConfigField[] }>({ method: 'get', url: 'config', route: [named('classify_id')] }),
-  Field: entry({ method: 'get', url: 'config', route: [value('id')] }),
+  FieldList: entry<{ list: ConfigField[] }, { classify_id: Id }>({ method: 'get', url: 'config', route: [named('classify_id')] }),
+  Field: entry<unknown, { id: Id }>({ method: 'get', url: 'config', route: [value('id')] }),
   Save: entry({ method: 'post', url: 'config' }),
   Share: entry<ShareInfo>({ method: 'get', url: 'recommend', version: 2 }),
-  Matter: entry({ method: 'get', url: 'matter', route: [value('id')], header: { is_refresh: true } }),
+  Matter: entry<unknown, { id: Id }>({ method: 'get', url: 'matter', route: [value('id')], header: { is_refresh: true } }),
   MatterList: entry({ method: 'get', url: 'matter' }),
-  Report: entry({ method: 'put', url: 'matter/down_number', route: [value('id')] }),
-  AreaCode: entry<AreaCodeGroup[]>({ method: 'get', url: 'area_code' }),
-  PrivateLook: entry<{ config: PrivateLook }>({ method: 'get', url: 'course_subscribe_setting', route: [value('name')] }),
+  Report: entry<unknown, { id: Id }>({ method: 'put', url: 'matter/down_number', route: [value('id')] }),
+  AreaCode: entry<AreaCodeGroup[]>({ method: 'get', url: 'area_code', isOpen: true }),
+  PrivateLook: entry<{ config: PrivateLook }, { name: string }>({
+    method: 'get',
+    url: 'course_subscribe_setting',
+    route: [value('name')],
+  }),
   ApplyTiktok: entry({ method: 'post', url: 'douyin/beta/apply' }),
   TiktokData: entry({ method: 'get', url: 'douyin/beta' }),
 }

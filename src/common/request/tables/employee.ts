@@ -1,28 +1,36 @@
 import type { BrandEntry } from '@/records/brand'
 import type { Flag } from '@/records/common'
-import { entry, named, value } from '../entry'
+import { entry, named, value, type Id } from '../entry'
 
 export const employee = {
-  List: entry({ method: 'get', url: 'employee', route: [named('venues_id')] }),
-  Access: entry({ method: 'get', url: 'employee', route: [named('venues_id'), value('access')] }),
-  Info: entry({ method: 'get', url: 'employee', route: [value('user_id'), named('venues_id')] }),
-  Edit: entry({ method: 'put', url: 'employee', route: [value('id')] }),
+  List: entry<unknown, { venues_id: Id }>({ method: 'get', url: 'employee', route: [named('venues_id')] }),
+  Access: entry<unknown, { venues_id: Id; access: string }>({
+    method: 'get',
+    url: 'employee',
+    route: [named('venues_id'), value('access')],
+  }),
+  Info: entry<unknown, { user_id: Id; venues_id: Id }>({
+    method: 'get',
+    url: 'employee',
+    route: [value('user_id'), named('venues_id')],
+  }),
+  Edit: entry<unknown, { id: Id }>({ method: 'put', url: 'employee', route: [value('id')] }),
   Add: entry({ method: 'post', url: 'employee' }),
   Venues: entry<BrandEntry[]>({ method: 'get', url: 'employee/venues', header: { hasAppid: false } }),
-  TimeQuantum: entry({
+  TimeQuantum: entry<unknown, { id: Id; venues_id: Id }>({
     method: 'get',
     url: 'employee/time_quantum',
     route: [value('id'), named('venues_id')],
     header: { hasAppid: true },
   }),
-  EditTimeQuantum: entry({
+  EditTimeQuantum: entry<unknown, { id: Id; venues_id: Id }>({
     method: 'put',
     url: 'employee/time_quantum',
     route: [value('id'), named('venues_id')],
     header: { hasAppid: true },
   }),
   /** Start times "HH:mm"; `status` 0 can't be booked. */
-  SubscribeTimeQuantum: entry<{ start: string; status: Flag }[]>({
+  SubscribeTimeQuantum: entry<{ start: string; status: Flag }[], { id: Id; venues_id: Id; date: string }>({
     method: 'get',
     url: 'employee/time_quantum',
     route: [value('id'), named('venues_id'), named('date')],

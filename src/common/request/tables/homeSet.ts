@@ -1,8 +1,8 @@
-import { entry, value } from '../entry'
+import { entry, value, type Id } from '../entry'
 
 export const homeSet = {
   AllInfo: entry({ method: 'get', url: 'home_set' }),
-  Info: entry({ method: 'get', url: 'home_set/block', route: [value('setting_type')] }),
-  PostConfig: entry({ method: 'post', url: 'home_set/block', route: [value('setting_type')] }),
+  Info: entry<unknown, { setting_type: Id }>({ method: 'get', url: 'home_set/block', route: [value('setting_type')] }),
+  PostConfig: entry<unknown, { setting_type: Id }>({ method: 'post', url: 'home_set/block', route: [value('setting_type')] }),
   Link: entry({ method: 'get', url: 'home_set/link' }),
 }

@@ -1,7 +1,7 @@
-import { entry, named } from '../entry'
+import { entry, named, type Id } from '../entry'
 
 export const inquireConfig = {
   Get: entry({ method: 'get', url: 'user_inquire_setting' }),
   Edit: entry({ method: 'put', url: 'user_inquire_setting' }),
-  Qrcode: entry({ method: 'get', url: 'user_inquire_qr_code', route: [named('venues_id')] }),
+  Qrcode: entry<unknown, { venues_id: Id }>({ method: 'get', url: 'user_inquire_qr_code', route: [named('venues_id')] }),
 }

@@ -1,6 +1,6 @@
-import { entry, value } from '../entry'
+import { entry, value, type Id } from '../entry'
 
 export const integral = {
   List: entry({ method: 'get', url: 'integral' }),
-  Change: entry({ method: 'put', url: 'integral/change', route: [value('id')] }),
+  Change: entry<unknown, { id: Id }>({ method: 'put', url: 'integral/change', route: [value('id')] }),
 }

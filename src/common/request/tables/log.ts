@@ -1,5 +1,5 @@
-import { entry, named } from '../entry'
+import { entry, named, type Id } from '../entry'
 
 export const log = {
-  Operation: entry({ method: 'get', url: 'operation_log', route: [named('venues_id')] }),
+  Operation: entry<unknown, { venues_id: Id }>({ method: 'get', url: 'operation_log', route: [named('venues_id')] }),
 }

@@ -1,6 +1,10 @@
-import { entry, named, value } from '../entry'
+import { entry, named, value, type Id } from '../entry'
 
 export const mclassData = {
-  Statistics: entry({ method: 'get', url: 'mclass/data', route: [value('type')] }),
-  GradeSell: entry({ method: 'get', url: 'mclass/data', route: [value('type'), named('grade_id')] }),
+  Statistics: entry<unknown, { type: Id }>({ method: 'get', url: 'mclass/data', route: [value('type')] }),
+  GradeSell: entry<unknown, { type: Id; grade_id: Id }>({
+    method: 'get',
+    url: 'mclass/data',
+    route: [value('type'), named('grade_id')],
+  }),
 }

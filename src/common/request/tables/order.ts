@@ -1,35 +1,85 @@
-import type { BookingRow } from '@/records/booking'
+import type { Booking, BookingRow } from '@/records/booking'
 import type { ClassScheduleInfo } from '@/records/class-schedule'
-import type { Paged } from '@/records/common'
+import type { CourseKind, Flag, Paged } from '@/records/common'
 import type { CoachDay } from '@/records/staff'
-import { entry, named, value } from '../entry'
+import { entry, named, value, type Id, type ListParams } from '../entry'
+
+interface Cancelling extends Partial<Pick<Booking, 'order_type' | 'user_id'>> {
+  id: Id
+  /** The booking's status at the tap. */
+  sign?: Booking['status']
+}
+
+/** A place in a class of the timetable, or in a coach's free time, which the last two fields name. */
+interface NewBooking {
+  user_id: Id
+  user_membership_card_id: Id
+  subscribe_number: number
+  remark: string
+  class_schedule_id?: Id
+  course_id?: Id
+  venues_id?: Id
+  type?: CourseKind
+  is_queue?: Flag
+  force?: Flag
+  store_user_id?: Id
+  start_time?: string
+}
 
 export const order = {
-  GroupSubscribeInfo: entry<ClassScheduleInfo>({ method: 'get', url: 'workbench/group', route: [value('id')] }),
-  CancelSign: entry<null>({ method: 'put', url: 'workbench/cancel_sign', route: [value('id'), named('user_id')] }),
-  GroupSubscribeList: entry<Paged<BookingRow>>({ method: 'get', url: 'course/group/class_schedule_id', route: [value('id')] }),
-  GroupQueueList: entry<BookingRow[]>({ method: 'get', url: '/course/group_queue/class_schedule_id', route: [value('id')] }),
-  GroupQueueSequence: entry<null>({ method: 'put', url: 'course/group_queue_sequence/class_schedule_id', route: [value('id')] }),
-  PrivateSubscribeInfo: entry<CoachDay>({
+  GroupSubscribeInfo: entry<ClassScheduleInfo, { id: Id }>({ method: 'get', url: 'workbench/group', route: [value('id')] }),
+  CancelSign: entry<null, Cancelling & { user_id: Id }>({
+    method: 'put',
+    url: 'workbench/cancel_sign',
+    route: [value('id'), named('user_id')],
+  }),
+  GroupSubscribeList: entry<Paged<BookingRow>, ListParams & { id: Id; not_queue?: Flag }>({
+    method: 'get',
+    url: 'course/group/class_schedule_id',
+    route: [value('id')],
+  }),
+  GroupQueueList: entry<BookingRow[], { id: Id }>({
+    method: 'get',
+    url: '/course/group_queue/class_schedule_id',
+    route: [value('id')],
+  }),
+  GroupQueueSequence: entry<null, { id: Id; data: { id: string; queue: string }[] }>({
+    method: 'put',
+    url: 'course/group_queue_sequence/class_schedule_id',
+    route: [value('id')],
+  }),
+  PrivateSubscribeInfo: entry<CoachDay, { store_user_id: Id; venues_id: Id; date: string }>({
     method: 'get',
     url: 'workbench/private/',
     route: [named('store_user_id'), named('venues_id'), named('date')],
   }),
-  PrivateSubscribeList: entry<Paged<BookingRow>>({
+  PrivateSubscribeList: entry<Paged<BookingRow>, ListParams & { store_user_id: Id; date: string }>({
     method: 'get',
     url: 'course/private',
     route: [named('store_user_id'), named('date')],
   }),
-  SubscribeValidate: entry<{ msg: string } | null>({
+  SubscribeValidate: entry<{ msg: string } | null, { user_id: Id; class_schedule_id: Id }>({
     method: 'post',
     url: 'workbench/subscribe_validate',
     route: [named('user_id')],
   }),
-  Subscribe: entry<null>({ method: 'post', url: '/workbench/subscribe', route: [named('user_id')] }),
-  CancelSubscribe: entry<null>({ method: 'put', url: 'workbench/cancel_subscribe', route: [value('id')] }),
-  SignIn: entry<null>({ method: 'put', url: '/workbench/sign_in', route: [value('id'), named('user_id')] }),
-  SignInList: entry({ method: 'get', url: 'course/stay_sign_in_list', route: [named('venues_id'), named('random_number')] }),
-  OneSign: entry<null>({ method: 'put', url: 'workbench/sign_ins', route: [value('class_schedule_id')] }),
-  AllOrder: entry({ method: 'get', url: 'user', route: [value('id'), value('order')] }),
-  SubscribeInfo: entry<BookingRow>({ method: 'get', url: 'course/subscribe', route: [value('id')] }),
+  Subscribe: entry<null, NewBooking>({ method: 'post', url: '/workbench/subscribe', route: [named('user_id')] }),
+  CancelSubscribe: entry<null, Cancelling>({ method: 'put', url: 'workbench/cancel_subscribe', route: [value('id')] }),
+  SignIn: entry<null, { id: Id; user_id: Id }>({
+    method: 'put',
+    url: '/workbench/sign_in',
+    route: [value('id'), named('user_id')],
+  }),
+  SignInList: entry<unknown, { venues_id: Id; random_number: Id }>({
+    method: 'get',
+    url: 'course/stay_sign_in_list',
+    route: [named('venues_id'), named('random_number')],
+  }),
+  OneSign: entry<null, { class_schedule_id: Id }>({
+    method: 'put',
+    url: 'workbench/sign_ins',
+    route: [value('class_schedule_id')],
+  }),
+  AllOrder: entry<unknown, { id: Id; order: string }>({ method: 'get', url: 'user', route: [value('id'), value('order')] }),
+  SubscribeInfo: entry<BookingRow, { id: Id }>({ method: 'get', url: 'course/subscribe', route: [value('id')] }),
 }

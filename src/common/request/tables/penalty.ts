@@ -1,6 +1,6 @@
-import { entry, named, value } from '../entry'
+import { entry, named, value, type Id } from '../entry'
 
 export const penalty = {
-  List: entry({ method: 'get', url: 'penalty', route: [named('venues_id')] }),
-  Cancel: entry({ method: 'put', url: 'penalty/cancel', route: [value('id')] }),
+  List: entry<unknown, { venues_id: Id }>({ method: 'get', url: 'penalty', route: [named('venues_id')] }),
+  Cancel: entry<unknown, { id: Id }>({ method: 'put', url: 'penalty/cancel', route: [value('id')] }),
 }

@@ -1,6 +1,6 @@
-import { entry, value } from '../entry'
+import { entry, value, type Id } from '../entry'
 
 export const poster = {
   List: entry({ method: 'get', url: 'poster_template' }),
-  Info: entry({ method: 'get', url: 'poster_template', route: [value('id')] }),
+  Info: entry<unknown, { id: Id }>({ method: 'get', url: 'poster_template', route: [value('id')] }),
 }

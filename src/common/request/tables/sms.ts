@@ -1,5 +1,5 @@
 import type { SmsAllowance } from '@/records/studio'
-import { entry, value } from '../entry'
+import { entry, value, type Id } from '../entry'
 
 export const sms = {
   package: entry({ method: 'get', url: 'sms_plan' }),
@@ -8,8 +8,8 @@ export const sms = {
   buy: entry({ method: 'post', url: 'sms_plan' }),
   allowance: entry<SmsAllowance>({ method: 'get', url: 'sms/index' }),
   Templte: entry({ method: 'get', url: 'sms_template' }),
-  Puttemplte: entry({ method: 'put', url: 'sms_template', route: [value('id')] }),
+  Puttemplte: entry<unknown, { id: Id }>({ method: 'put', url: 'sms_template', route: [value('id')] }),
   NewTemplte: entry({ method: 'get', url: 'sms_templates' }),
   WxTempte: entry({ method: 'get', url: 'wechat_templates' }),
-  PutTemplte: entry({ method: 'put', url: 'wechat_template', route: [value('id')] }),
+  PutTemplte: entry<unknown, { id: Id }>({ method: 'put', url: 'wechat_template', route: [value('id')] }),
 }

@@ -1,30 +1,47 @@
 import type { Industry } from '@/records/brand'
-import { entry, named, value } from '../entry'
+import type { Paged } from '@/records/common'
+import type { Venue } from '@/records/venue'
+import { entry, named, value, type Id, type ListParams } from '../entry'
 
 export const venues = {
-  Info: entry({ method: 'get', url: 'venues', route: [value('venues_id')] }),
-  Edit: entry({ method: 'put', url: 'venues', route: [value('venues_id')] }),
-  List: entry({ method: 'get', url: 'venues' }),
-  Delete: entry({ method: 'delete', url: 'venues', route: [value('id')] }),
+  Info: entry<unknown, { venues_id: Id }>({ method: 'get', url: 'venues', route: [value('venues_id')] }),
+  Edit: entry<unknown, { venues_id: Id }>({ method: 'put', url: 'venues', route: [value('venues_id')] }),
+  List: entry<Paged<Venue>, ListParams>({ method: 'get', url: 'venues' }),
+  Delete: entry<unknown, { id: Id }>({ method: 'delete', url: 'venues', route: [value('id')] }),
   Add: entry({ method: 'post', url: 'venues' }),
-  HolidayRecord: entry({ method: 'get', url: 'venues_holiday', route: [named('venues_id')] }),
+  HolidayRecord: entry<unknown, { venues_id: Id }>({ method: 'get', url: 'venues_holiday', route: [named('venues_id')] }),
   Holiday: entry({ method: 'put', url: 'venues_holiday' }),
-  CancelHoliday: entry({ method: 'put', url: 'cancel_venues_holiday', route: [value('id')] }),
+  CancelHoliday: entry<unknown, { id: Id }>({ method: 'put', url: 'cancel_venues_holiday', route: [value('id')] }),
   RoleAllList: entry({ method: 'get', url: 'venues_role' }),
-  CancelHolidayNew: entry({ method: 'post', url: 'venues_holiday/cancel', route: [value('id')], version: 2 }),
+  CancelHolidayNew: entry<unknown, { id: Id }>({
+    method: 'post',
+    url: 'venues_holiday/cancel',
+    route: [value('id')],
+    version: 2,
+  }),
   HolidayNew: entry({ method: 'post', url: 'venues_holiday', version: 2 }),
   AlbumList: entry({ method: 'get', url: 'venues/photo', version: 2 }),
   UpAlbum: entry({ method: 'post', url: 'venues/photo', version: 2 }),
-  DelAlbum: entry({ method: 'delete', url: 'venues/photo', route: [value('id')], version: 2 }),
+  DelAlbum: entry<unknown, { id: Id }>({ method: 'delete', url: 'venues/photo', route: [value('id')], version: 2 }),
   LeaveRecord: entry({ method: 'get', url: 'user_membership_card/ask_log', version: 2 }),
-  LeaveDetail: entry({ method: 'get', url: 'user_membership_card/ask_log', route: [value('id')], version: 2 }),
+  LeaveDetail: entry<unknown, { id: Id }>({
+    method: 'get',
+    url: 'user_membership_card/ask_log',
+    route: [value('id')],
+    version: 2,
+  }),
   LeaveAll: entry({ method: 'get', url: 'user_membership_card/ask_log/statistic', version: 2 }),
-  defaultImg: entry<string[]>({ method: 'get', url: 'file/resources/name/', route: [value('name')], version: 2 }),
+  defaultImg: entry<string[], { name: string }>({
+    method: 'get',
+    url: 'file/resources/name/',
+    route: [value('name')],
+    version: 2,
+  }),
   Slide: entry({ method: 'post', url: 'store_slide/save_all' }),
-  Industry: entry<Industry[]>({ method: 'get', url: 'industry', version: 2 }),
+  Industry: entry<Industry[]>({ method: 'get', url: 'industry', version: 2, isOpen: true }),
   PutIndustry: entry({ method: 'put', url: 'industry/cut', version: 2 }),
   Tag: entry({ method: 'get', url: 'venues/tag' }),
-  DelTag: entry({ method: 'delete', url: 'venues/tag', route: [value('id')] }),
+  DelTag: entry<unknown, { id: Id }>({ method: 'delete', url: 'venues/tag', route: [value('id')] }),
   AddTag: entry({ method: 'post', url: 'venues/tag' }),
   PutTag: entry({ method: 'put', url: 'venues/tag' }),
 }

@@ -1,4 +1,4 @@
-import { entry, value } from '../entry'
+import { entry, value, type Id } from '../entry'
 
 export const withdrawal = {
   send: entry({ method: 'get', url: 'send_withdrawal_code' }),
@@ -6,5 +6,5 @@ export const withdrawal = {
   confirm: entry({ method: 'post', url: 'withdraw' }),
   Log: entry({ method: 'get', url: 'app/money_record' }),
   Message: entry({ method: 'get', url: 'app/wallet' }),
-  Info: entry({ method: 'get', url: 'app/money_record', route: [value('id')] }),
+  Info: entry<unknown, { id: Id }>({ method: 'get', url: 'app/money_record', route: [value('id')] }),
 }

@@ -5,6 +5,7 @@ import { api } from '@/common/request/http.api'
 import { ServiceError, TransportError } from '@/common/request/errors'
 import { getUserNames } from '@/common/people'
 import { resendOnConfirm } from '@/common/resend'
+import type { Flag } from '@/records/common'
 import type { ClassScheduleInfo } from '@/records/class-schedule'
 import type { Member } from '@/records/member'
 import type { PayableCard } from '@/records/member-card'
@@ -55,18 +56,18 @@ export function useClassBooking({ agree = ({ msg }) => confirm(msg), isQueue }: 
   function details() {
     const { id, course, store_user, start_time } = lesson.value ?? {}
     return {
-      user_id: member.value?.id,
-      user_membership_card_id: card.value?.id,
+      user_id: member.value?.id ?? 0,
+      user_membership_card_id: card.value?.id ?? 0,
       class_schedule_id: id,
       course_id: course?.id,
       venues_id: common.currentVenue.id,
-      is_queue: isQueue() ? 1 : 0,
+      is_queue: (isQueue() ? 1 : 0) as Flag,
       type: course?.type,
       ...(course?.type === 1 && { store_user_id: store_user?.id, start_time }),
     }
   }
 
-  const findBooking = () => api.orderSubscribeValidate({ user_id: member.value?.id, class_schedule_id: page.query.id })
+  const findBooking = () => api.orderSubscribeValidate({ user_id: member.value?.id ?? 0, class_schedule_id: page.query.id })
 
   /** A booking that got no reply may stand all the same: sent again, it could charge the card a second time. */
   let isInDoubt = false

@@ -1,0 +1,49 @@
+import type { Brand, BrandEntry } from './brand'
+import type { Flag } from './common'
+import type { CardStatus } from './member-card'
+import type { StaffUser } from './staff'
+import type { PrivateLook } from './studio'
+import type { AreaCodeGroup, MclassStatus, ShareInfo, SystemInfo } from './system'
+import type { ChosenVenue } from './venue'
+
+/** A chapter of the newcomer guide, as the management tab points at it. */
+export interface GuideChapter {
+  icon?: string
+  iconName?: string
+  name?: string
+}
+
+/** All that the phone remembers between starts, by its key. */
+export interface Stored {
+  token: string
+  refresh_token: string
+  storage_version: number
+  client_id: string
+  /** The user has read what the permission is for. */
+  permission_media: boolean
+  permission_call: boolean
+  userInfo: Partial<StaffUser>
+  userAccess: string[]
+  appInfo: Brand
+  venues: BrandEntry[]
+  currentVenue: ChosenVenue
+  /** The venue to go back to from brand level. */
+  lastVenue: ChosenVenue
+  systemInfo: SystemInfo
+  areaCodeList: AreaCodeGroup[]
+  cardTypeList: object[]
+  CardChangeStatus: Record<string, CardStatus>
+  mClassStatus: MclassStatus
+  privateLook: PrivateLook
+  /** What the service announced about its maintenance. */
+  maintainMsg: string
+  'share-photo': ShareInfo
+  /** The balances on the me page are hidden. */
+  closeEye: { status: boolean }
+  show_help_center: Flag
+  newcomer: GuideChapter
+  guide_step: number | string
+  inGuide: Flag
+  markGuide: Flag
+  helpGuide: string
+}

@@ -1,0 +1,19 @@
+import type { LocalFile } from '@/platform/files'
+import type { ClassScheduleRow } from '@/records/class-schedule'
+
+/** What a page that is asked answers the one who asked, by its path. */
+export interface Answers {
+  'pages/public/areacode': string
+  'pages/public/cropper': LocalFile
+  /** HTML; empty when the text was emptied. */
+  'pages/public/editor/editor': string
+  /** Paths of the pictures that were added. */
+  'pages/public/upload_image': string[]
+  'pages/subscribe/detail/group-add': true
+}
+
+/** What a page leaves for another to pick up when that shows again, by its key. */
+export interface Handovers {
+  list_classSchedule: { type: 'add' | 'edit' | 'delete'; info?: ClassScheduleRow }
+  refresh: true
+}
