@@ -7,6 +7,31 @@ interface State {
   payments: { id: number; title: string; status: number }[]
 }
 
+type Words = string | RegExp
+
+/** What a person sees: pages below the top one are still there, but unseen. */
+export const seen = (page: Page, text: Words) => page.getByText(text, { exact: true }).locator('visible=true').first()
+export const sees = (page: Page, text: Words) => expect(seen(page, text)).toBeVisible()
+export const misses = (page: Page, text: Words) =>
+  expect(page.getByText(text, { exact: true }).locator('visible=true')).toHaveCount(0)
+export const button = (page: Page, name: Words) => page.getByRole('button', { name, exact: true }).locator('visible=true').first()
+/** One record of a list, by what stands on it. */
+export const entry = (page: Page, text: Words) => page.getByRole('article').filter({ hasText: text }).locator('visible=true')
+
+export const tap = (page: Page, text: Words) => seen(page, text).click()
+export const fill = (page: Page, placeholder: Words, value: string) =>
+  page.getByPlaceholder(placeholder).locator('visible=true').first().fill(value)
+/** The title bar's arrow. */
+export const back = (page: Page) => page.getByLabel('返回').locator('visible=true').click()
+/** What is told in passing is gone soon: watched for from the tap on. */
+export const tells = (page: Page, text: Words, action: Promise<unknown>) => Promise.all([sees(page, text), action])
+
+/** Opens a page by its address, as after a reload. */
+export async function openPage(page: Page, path: string) {
+  await page.goto(`/?at=${Date.now()}#/${path}`)
+  await expect(page.locator('#app .page').first()).toBeVisible()
+}
+
 /** Gives the page a studio of its own. `at` "09:30" sets its clock, and the browser's, to that time of today. */
 export async function freshStudio(page: Page, { at }: { at?: string } = {}) {
   const response = await page.request.post('/operator/studio', { data: { at } })
