@@ -54,6 +54,12 @@ export async function operate(page: Page, action: string, body: object = {}): Pr
   return response.json()
 }
 
+/** Lets hours pass at the studio and in the browser, without waiting for them. */
+export async function passTime(page: Page, minutes: number) {
+  await operate(page, 'clock', { minutes })
+  await page.clock.fastForward(minutes * 60_000)
+}
+
 /** The newest code that a phone has been sent. */
 export async function smsCode(page: Page, phone: string) {
   const { sms } = await operatorState(page)

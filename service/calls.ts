@@ -7,13 +7,13 @@ import { settle } from './settle'
 import { clockOf, type Memory, type Studio } from './studios'
 import { readToken, sessionOf } from './tokens'
 import { keepFile } from './uploads'
-import { sheet, XLSX_TYPE } from './xlsx'
+import { spreadsheet, XLSX_TYPE, type Cell } from './xlsx'
 
 /** Answers one call. Refusals travel as HTTP 200 with their own status. */
 export async function answer(route: Route, request: HonoRequest, studio: Studio, memory: Memory): Promise<Response> {
   try {
     if (studio.maintenance) throw new Refusal(studio.maintenance, 410)
-    const [call, ...others] = route.calls.filter(({ handler }) => handler)
+    const [call, ...others] = wanted(route, request).filter(({ handler }) => handler)
     if (!call?.handler) throw new Refusal(`本地服务尚未实现 ${route.calls.map(({ name }) => name).join(' / ')}`)
     if (others.length) throw new Refusal(`${[call, ...others].map(({ name }) => name).join('、')} 地址相同，只能有一个处理函数`)
 
@@ -27,13 +27,20 @@ export async function answer(route: Route, request: HonoRequest, studio: Studio,
       msg = text
       return data
     }
-    const data = call.handler(params, Object.assign(context, { reply }))
+    const data = await call.handler(params, Object.assign(context, { reply }))
     if (call.entry.method !== 'download') return Response.json({ status: 200, msg, data })
-    return new Response(sheet(data as Parameters<typeof sheet>[0]), { headers: { 'content-type': XLSX_TYPE } })
+    return new Response(await spreadsheet(data as Cell[][]), { headers: { 'content-type': XLSX_TYPE } })
   } catch (error) {
     if (error instanceof Refusal) return Response.json({ status: error.status, msg: error.message, data: null })
     throw error
   }
+}
+
+/** A list and its export may share one address: `is_export` tells them apart. */
+function wanted({ calls }: Route, request: HonoRequest) {
+  const isExport = request.query('is_export') === '1'
+  const found = calls.filter(({ entry }) => (entry.method === 'download') === isExport)
+  return found.length ? found : calls
 }
 
 /** Login and place are looked up when they are first asked for. */
@@ -74,8 +81,8 @@ function contextOf(studio: Studio, request: HonoRequest, memory: Memory): Omit<C
       return place().venue
     },
     can,
-    demand(code) {
-      if (!can(code)) throw new Refusal('无操作权限')
+    demand(...codes) {
+      if (!codes.some(can)) throw new Refusal('无操作权限')
     },
   }
 }

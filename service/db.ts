@@ -54,15 +54,37 @@ export interface MoreRecords {}
 
 export type Db = Records & MoreRecords
 
-const more = import.meta.glob<{ fill(db: Db, now: Date): void }>('./sample/more/*.ts', {
-  eager: true,
-})
+/** How a file of `sample/more` makes its arrays: `export const records: Sample<'lockers' | 'leases'> = { … }`. */
+export type Sample<Names extends keyof MoreRecords> = { [Name in Names]: (db: Db, now: Date) => Db[Name] }
+
+interface More {
+  records?: Record<string, (db: Db, now: Date) => unknown>
+  /** Changes or adds to records of other files, once all are there. */
+  extend?(db: Db, now: Date): void
+}
+const more = Object.values(import.meta.glob<More>('./sample/more/*.ts', { eager: true }))
 
 /** A fresh sample studio whose dates lie around `now`. */
 export function createDb(now: Date): Db {
   const db = sampleStudio(now) as Db
-  for (const part of Object.values(more)) part.fill(db, now)
+  const names = more.flatMap(({ records = {} }) => Object.entries(records).map(([name, make]) => offer(db, name, make, now)))
+  for (const name of names) void db[name]
+  for (const { extend } of more) extend?.(db, now)
   return db
+}
+
+/** An array is made when it is first read, so that files may use each other's in any order. */
+function offer(db: Db, name: string, make: (db: Db, now: Date) => unknown, now: Date) {
+  const define = (get: () => unknown) => Object.defineProperty(db, name, { configurable: true, enumerable: true, get })
+  define(() => {
+    define(() => {
+      throw new Error(`the sample's ${name} need themselves`)
+    })
+    const value = make(db, now)
+    Object.defineProperty(db, name, { value, configurable: true, enumerable: true, writable: true })
+    return value
+  })
+  return name as keyof Db
 }
 
 export const nextId = (list: { id: number }[]) => list.reduce((highest, { id }) => Math.max(highest, id), 0) + 1

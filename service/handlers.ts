@@ -31,8 +31,8 @@ export interface Context {
   readonly venue?: Venue
   /** Whether the caller's roles at the venue grant an access code. */
   can(code: string): boolean
-  /** Refuses the call without the right. */
-  demand(code: string): void
+  /** Refuses the call without the right, or without any of several. */
+  demand(...codes: string[]): void
   /** Gives the reply a text of its own. */
   reply<Data>(msg: string, data: Data): Data
   /** What happens around the records: text messages, applications, payments. */
@@ -44,7 +44,7 @@ export interface Context {
 /** A download answers with the rows of its spreadsheet. */
 type Answer<Definition> = Definition extends DownloadEntry ? Cell[][] : Definition extends Entry<infer Data> ? Data : never
 
-export type Handler<Data = unknown> = (params: Params, context: Context) => Data
+export type Handler<Data = unknown> = (params: Params, context: Context) => Data | Promise<Data>
 
 /** What the service answers for a domain of the tables: one function an entry. */
 export type Handlers<Domain extends keyof Tables> = {

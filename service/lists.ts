@@ -2,18 +2,28 @@ import type { Paged } from '@/records/common'
 import { Refusal } from './db'
 import type { Params } from './handlers'
 
-/** Columns that a list can be filtered by besides those of its rows. */
-type Fields<Row> = Record<string, (row: Row) => unknown>
+/** How a list answers: what it can be filtered by besides its records' own columns, and how a record shows as a row. */
+export interface Look<Item, Row = Item> {
+  /** By column, with or without its table: `{ phone: ({ user_id }) => memberOf(user_id)?.phone }`. */
+  fields?: Record<string, (item: Item) => unknown>
+  /** Runs only for the rows that are asked for. */
+  show?: (item: Item) => Row
+}
+
+/** What meets the conditions of a call's `query`. */
+export const filter = <Item extends object>(items: Item[], query: unknown, fields: Look<Item>['fields'] = {}) =>
+  conditions(query).reduce(
+    (left, [field, operator, value]) => narrow(left, columns(items, field, fields), operator, value),
+    items,
+  )
 
 /** The part of a list that a call asks for with `query`, `offset` and `limit`. */
-export function page<Row extends object>(rows: Row[], params: Params, fields: Fields<Row> = {}): Paged<Row> {
-  const found = conditions(params.query).reduce(
-    (left, [field, operator, value]) => narrow(left, columns(rows, field, fields), operator, value),
-    rows,
-  )
+export function page<Item extends object, Row = Item>(items: Item[], params: Params, look: Look<Item, Row> = {}): Paged<Row> {
+  const found = filter(items, params.query, look.fields)
   const offset = Number(params.offset) || 0
   const limit = Number(params.limit) || found.length
-  return { list: found.slice(offset, offset + limit), count: found.length }
+  const show = look.show ?? ((item: Item) => item as unknown as Row)
+  return { list: found.slice(offset, offset + limit).map(show), count: found.length }
 }
 
 type Condition = [field: string, operator: string, value: unknown]
@@ -30,7 +40,7 @@ function conditions(query: unknown): Condition[] {
 }
 
 /** "phone|real_name" names two columns, "a.phone" one with its table. */
-function columns<Row extends object>(rows: Row[], names: string, fields: Fields<Row>) {
+function columns<Row extends object>(rows: Row[], names: string, fields: Record<string, (row: Row) => unknown>) {
   return names.split('|').map((name) => {
     const column = name.slice(name.lastIndexOf('.') + 1)
     const given = fields[name] ?? fields[column]

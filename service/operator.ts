@@ -7,7 +7,7 @@ import { Refusal } from './db'
 import type { Params } from './handlers'
 import { find } from './lists'
 import page from './operator.html?raw'
-import { dayAt, timeText } from './sample/dates'
+import { dayAt, MINUTE, timeText } from './sample/dates'
 import { settle } from './settle'
 import { clockOf, openStudio, studioOf, type Memory, type Studio } from './studios'
 
@@ -58,6 +58,11 @@ const actions: Record<string, Action> = {
   /** With `login` nobody stays logged in; without it the next call has to renew its token. */
   expire: ({ logins }, { login }, now) => {
     logins[login ? 'endedUntil' : 'expiredUntil'] = now.getTime()
+  },
+
+  /** Lets time pass: what falls due meanwhile is settled with the next call. */
+  clock: (studio, { minutes }) => {
+    studio.ahead += (Number(minutes) || 0) * MINUTE
   },
 
   /** An empty announcement opens the service again. */

@@ -9,6 +9,9 @@ const OWN = /^\/+(store|swoole|operator|pictures|upload|site)\b|^\/+static\/[\w-
 const CODE = /\/(service|src\/common\/request)\/.+\.(ts|html)$/
 const DATA = /\/service\/(db|sample\/.+)\.ts$/
 
+/** The sample studio's own, whatever the machine's: its times are texts, and the browser must read the same hours in them. */
+const TIME_ZONE = 'Asia/Shanghai'
+
 /** Answers the service's calls in the development server and the preview, at the app's own address. A build holds nothing of it. */
 export function standIn(): Plugin {
   let config: ResolvedConfig
@@ -57,6 +60,7 @@ export function standIn(): Plugin {
   return {
     name: 'stand-in',
     configResolved(resolved) {
+      process.env.TZ = TIME_ZONE
       config = resolved
       const { STUDIO_PASSWORD = 'studio123' } = loadEnv(config.mode, config.envDir || config.root, 'STUDIO_')
       process.env.STUDIO_PASSWORD = STUDIO_PASSWORD

@@ -4,7 +4,7 @@ import type { Staff, StaffAccount } from '@/records/staff'
 import type { Venue } from '@/records/venue'
 import { Refusal, type Db } from './db'
 import type { Params } from './handlers'
-import { find, page } from './lists'
+import { find, page, type Look } from './lists'
 
 /** Where a call is made from: a venue, or a whole brand. */
 export interface Place {
@@ -65,11 +65,24 @@ export function recordOf<Item extends { id: number; venues_id: number }>(
   return item
 }
 
-/** The part that a call asks for of a venue's records; the call names the venue. */
-export function listOf<Row extends { venues_id: number }>(caller: Caller, { venues_id, ...params }: Params, rows: Row[]) {
-  const venue = venueOf(caller, venues_id)
+/** The venues that a list is about: the one that the call names, else the one it is made from, else all of the brand. */
+export function venuesOf(caller: Caller, id: unknown): Venue[] {
+  if (Number(id) > 0) return [venueOf(caller, id)]
+  if (caller.venue) return [caller.venue]
+  return caller.db.venues.filter(({ appid }) => appid === caller.brand.id)
+}
+
+/** The part that a call asks for of the records that belong to venues. */
+export function listOf<Item extends { venues_id: number }, Row = Item>(
+  caller: Caller,
+  { venues_id, ...params }: Params,
+  items: Item[],
+  look?: Look<Item, Row>,
+) {
+  const venues = new Set(venuesOf(caller, venues_id).map(({ id }) => id))
   return page(
-    rows.filter((row) => row.venues_id === venue.id),
+    items.filter((item) => venues.has(item.venues_id)),
     params,
+    look,
   )
 }

@@ -1,38 +1,24 @@
-import type { ClassScheduleRow } from '@/records/class-schedule'
 import type { Handlers } from '../handlers'
-import { recordOf, venueOf } from '../rights'
-import { courseRow, lessonRow } from '../rows'
-import { dateText, dayAt } from '../sample/dates'
-
-/** The days of a week, Monday first; 0 is this week. */
-function daysOf(week: number, now: Date) {
-  const monday = week * 7 - ((now.getDay() + 6) % 7)
-  return Array.from({ length: 7 }, (_, day) => dateText(dayAt(now, monday + day)))
-}
+import { page } from '../lists'
+import { listOf, recordOf, venueOf } from '../rights'
+import { courseRow } from '../rows'
 
 export const course: Handlers<'course'> = {
   Info: ({ class_id }, context) => courseRow(context.db, recordOf(context, context.db.courses, class_id, '课程不存在')),
 
-  DetailClassSchedule({ id }, context) {
-    const { db, now } = context
-    return lessonRow(db, recordOf(context, db.classSchedules, id, '课程安排不存在'), now)
-  },
+  List: (params, context) => listOf(context, params, context.db.courses, { show: (course) => courseRow(context.db, course) }),
 
-  /** A venue's week: start times, below each of them the weekdays "1" to "7", and on each the classes that begin then. */
-  ClassSchedule({ venues_id, currentWeek }, context) {
-    const { db, now } = context
+  /** Everybody who works or worked at the venue; `type` 0 teaches groups, 1 in private. */
+  Coach({ venues_id, type, ...params }, context) {
+    const { db } = context
     const venue = venueOf(context, venues_id)
-    const days = daysOf(Number(currentWeek) || 0, now)
-    const lessons = db.classSchedules.filter(
-      (lesson) => lesson.venues_id === venue.id && days.includes(lesson.start_time.slice(0, 10)),
-    )
-    const times = [...new Set(lessons.map(({ start_time }) => start_time.slice(11, 16)))].sort()
-    const startingAt = (start: string): ClassScheduleRow[] =>
-      lessons.filter(({ start_time }) => start_time.startsWith(start)).map((lesson) => lessonRow(db, lesson, now))
-    return {
-      list: Object.fromEntries(
-        times.map((time) => [time, Object.fromEntries(days.map((day, index) => [index + 1, startingAt(`${day} ${time}`)]))]),
-      ),
-    }
+    const rows = db.staff.flatMap((person) => {
+      const jobs = db.employments.filter((job) => job.store_user_id === person.id && job.venues_id === venue.id)
+      const job = jobs.find(({ state }) => state) ?? jobs[0]
+      if (!job && !(person.is_super && person.appid === venue.appid)) return []
+      if ((String(type) === '0' && !person.is_group) || (String(type) === '1' && !person.is_private)) return []
+      return [{ ...person, role_info: { state: job?.state ?? 1, part_time: job?.part_time ?? 0 } }]
+    })
+    return page(rows, params)
   },
 }

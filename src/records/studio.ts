@@ -10,6 +10,72 @@ export interface BookingRule {
   update_time: string
 }
 
+/** When members may book classes of a kind. Times of the day are "HH:mm", the other numbers days or minutes. */
+export interface SubscribeRule {
+  type: 1 | 2 | 3
+  time_type: 1 | 2
+  before_day_1: number
+  before_start_time_1: [string, string]
+  before_day_2: number
+  before_start_time_2: string
+  before_course_minute_1: number
+  before_course_minute_2: number
+}
+
+interface SignRule {
+  scan_code_status: Flag
+  scan_code_time_type: number
+  before: number
+  after_2: number
+  autonomously_status: Flag
+  autonomously_time_type: number
+  after_1: number
+}
+
+interface CancelRule {
+  status: Flag
+  time_type: number
+  minute_1: number
+  minute_2: number
+  minute_3: number
+}
+
+interface ClassRules<Kind extends 'group' | 'fine'> {
+  subscribe: Record<`${Kind}_subscribe`, SubscribeRule>
+  queue: Record<`${Kind}_queue`, { status: Flag; max: number; stop_queue_minute: number; stop_alternate_minute: number }>
+  sign: Record<`${Kind}_sign`, SignRule>
+  cancel: Record<`${Kind}_cancel_subscribe`, CancelRule>
+  /** `is_check` 1: a class with fewer than `lower_limit` members is cancelled `check_time` minutes before it starts. */
+  minimum: Record<`${Kind}_minimum_member`, { is_check: Flag; lower_limit: number; check_time: number; show: Flag }>
+  other: Record<`${Kind}_other`, { schoolmate_status: Flag; show_type: number }>
+}
+type AllOf<Rules> = Rules[keyof Rules]
+type Merged<Union> = (Union extends unknown ? (one: Union) => void : never) extends (all: infer All) => void ? All : never
+
+/** What the brand's rule for private classes says about the coaches' free time; all but `type` and the times in minutes. */
+export interface PrivateRule {
+  /** 1: private classes stand on the timetable, and nobody books free time. */
+  type: 1 | 2
+  start_time: [string, string]
+  start_time_zero: string
+  start_time_one: string
+  before_course_minute: number
+  before_rest: number
+  after_rest: number
+  interval: number
+}
+
+/** The brand's booking rules, by name: what the `content` of a `BookingRule` holds. */
+export type BookingRules = Merged<AllOf<ClassRules<'group'>>> &
+  Merged<AllOf<ClassRules<'fine'>>> & {
+    /** Who doesn't come pays: type 1 with `day_1` days without booking, type 2 with `day_2` days off the card. */
+    general_break_promise: { status: Flag; type: 1 | 2; number_1: number; day_1: number; number_2: number; day_2: number }
+    general_other: { day: number; notice_time: number }
+    private_subscribe: PrivateRule
+    private_sign: SignRule
+    private_cancel_subscribe: CancelRule
+  }
+
 export type ReminderKind =
   'birthday' | 'disappear' | 'anniversary' | 'expire' | 'number_card_limit' | 'value_card_limit' | 'open_card' | 'leave_expire'
 

@@ -1,12 +1,10 @@
-import type { Db } from '../../db'
+import type { Sample } from '../../db'
 
 declare module '../../db' {
   interface MoreRecords {
-    /** Pictures from lessons of term classes. */
-    lessonPhotos: { id: number; venues_id?: number; class_schedule_id: number; src: string }[]
+    /** Pictures from lessons of term classes; `images` is the path of one. */
+    lessonPhotos: { id: number; venues_id: number; class_schedule_id: number; images: string }[]
   }
 }
 
-export function fill(db: Db) {
-  db.lessonPhotos = []
-}
+export const records: Sample<'lessonPhotos'> = { lessonPhotos: () => [] }

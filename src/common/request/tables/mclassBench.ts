@@ -1,4 +1,5 @@
-import { entry, named, value, type Id } from '../entry'
+import type { Paged } from '@/records/common'
+import { entry, named, value, type Id, type ListParams } from '../entry'
 
 export const mclassBench = {
   Date: entry<unknown, { date: string }>({ method: 'get', url: 'mclass/bench', route: [named('date')] }),
@@ -29,7 +30,7 @@ export const mclassBench = {
     url: 'mclass/bench/task',
     route: [named('class_schedule_id')],
   }),
-  Photo: entry<unknown, { class_schedule_id: Id }>({
+  Photo: entry<Paged<{ id: number; images: string }>, ListParams & { class_schedule_id: Id }>({
     method: 'get',
     url: 'mclass/bench/photo',
     route: [named('class_schedule_id')],
