@@ -6,19 +6,34 @@ import typescript from 'typescript-eslint'
 
 const src = resolve(import.meta.dirname, 'src')
 
-/** Dependencies point one way: a folder imports from its own height and below. */
-const heights = { platform: 0, records: 0, common: 1, store: 1, shell: 1, components: 2, pages: 3 }
+/** Dependencies point one way: a folder imports from its own height and below. The first that fits counts. */
+const heights = [
+  ['platform', 0],
+  ['records', 0],
+  ['common/request', 1],
+  ['common/utils', 1],
+  ['store', 2],
+  ['shell', 2],
+  ['common', 3],
+  ['components', 4],
+  ['pages', 5],
+  ['', 6],
+]
+const folderOf = (file) => heights.find(([folder]) => file.startsWith(folder))
 
-/** The phone asks and tells through these, and they stand on nothing above it. */
-const forEverybody = ['shell/feedback', 'shell/usePage', 'common/request/base']
+/** The few ways up, none of which leads back: the phone asks and tells, and a page's own button is busy like all others. */
+const exceptions = {
+  platform: ['shell/feedback', 'shell/usePage', 'common/request/base'],
+  shell: ['common/composables/useBusy'],
+}
 
 /** The folder under `pages` that a file belongs to; a family's pieces lie in its `components` and `composables`. */
 const family = (file) => dirname(file).replace(/\/(components|composables)(\/.*)?$/, '')
 
 function misplaced(from, to) {
-  const [fromFolder, toFolder] = [from, to].map((file) => file.split('/')[0])
-  if (forEverybody.includes(to)) return
-  if (heights[toFolder] > heights[fromFolder]) return `${fromFolder} lies below ${toFolder} and must not import it.`
+  const [[fromFolder, fromHeight], [toFolder, toHeight]] = [from, to].map(folderOf)
+  if (exceptions[fromFolder]?.includes(to)) return
+  if (toHeight > fromHeight) return `${fromFolder} lies below ${toFolder} and must not import it.`
   if (toFolder !== 'pages' || fromFolder !== 'pages') return
   if (to.endsWith('.vue') && !to.includes('/components/'))
     return 'A page is opened, never imported. Move what is shared to components/.'

@@ -1,56 +1,105 @@
 import { expect, test, type Page } from '@playwright/test'
-import { freshStudio, openStudio } from './studio'
+import { back, button, fill, freshStudio, misses, openPage, openStudio, sees, tap } from './studio'
 
 const owner = '13800000001'
-
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).filter({ visible: true })
-const text = (page: Page, name: string) => page.getByText(name, { exact: true }).filter({ visible: true })
+const [venue, other] = ['青禾瑜伽·滨江馆', '木棉普拉提·云溪馆']
+const rooms = 'pages/manage/classroom/list'
 
 /** From the chooser. What is called from then on goes to the brand, not to a venue. */
 async function manageBrand(page: Page, name: string, id: string) {
   const isForBrand = page.waitForRequest((call) => call.headers()['app-id'] === id && call.headers()['venues-id'] === '-1')
   await page.locator('header').filter({ hasText: name }).getByRole('button', { name: '品牌管理' }).click()
   await isForBrand
-  await expect(text(page, '连锁品牌管理')).toBeVisible()
-  await expect(text(page, name)).toBeVisible()
+  await sees(page, '连锁品牌管理')
+  await sees(page, name)
 }
 
 /** The home tab of this venue, with its bookings of today counted. */
-async function expectHome(page: Page, venue: string) {
-  await expect(button(page, venue)).toBeVisible()
+async function expectHome(page: Page, name: string) {
+  await expect(button(page, name)).toBeVisible()
   await expect(button(page, /^[1-9]\d*\s*人\s*团课预约/)).toBeVisible()
 }
 
-test('who manages another brand finds the chosen venue again, after a reload too', async ({ page }) => {
-  await openStudio(page, owner, { venue: '滨江馆' })
-  await button(page, '滨江馆').click()
+test('who manages another brand finds the chosen venue again', async ({ page }) => {
+  await openStudio(page, owner, { venue })
+  await button(page, venue).click()
   await manageBrand(page, '木棉普拉提', '1002')
   await page.goBack()
-  await expect(page.locator('.chosen')).toHaveText('青禾瑜伽·滨江馆')
+  await expect(page.locator('.chosen')).toHaveText(venue)
   await page.goBack()
-  await expectHome(page, '滨江馆')
+  await expectHome(page, venue)
+})
 
-  await button(page, '滨江馆').click()
+test('after a reload a page works on the same brand, and leads back to the venue', async ({ page }) => {
+  await openStudio(page, owner, { venue })
+  await button(page, venue).click()
   await manageBrand(page, '木棉普拉提', '1002')
   await page.reload()
-  await expect(text(page, '木棉普拉提')).toBeVisible()
+  await sees(page, '木棉普拉提')
+
+  await openPage(page, `${rooms}?brand=1002`)
+  await page.reload()
+  await sees(page, '木棉教室')
+  await back(page)
+  await sees(page, '连锁品牌管理')
+  await sees(page, '木棉普拉提')
+  await back(page)
+  await expect(page.locator('.chosen')).toHaveText(venue)
   await page.goBack()
-  await expectHome(page, '滨江馆')
+  await expectHome(page, venue)
+})
+
+test('the address of a brand opens it to nobody but its owner', async ({ page }) => {
+  await openStudio(page, '13800000003')
+  await openPage(page, `${rooms}?brand=1002`)
+  await sees(page, '流云教室')
+  await misses(page, '木棉教室')
+  await openPage(page, 'pages/venues-manage/index?id=1002')
+  await sees(page, '您没有管理该品牌的权限')
 })
 
 test('a brand can be managed before any venue is chosen', async ({ page }) => {
   await freshStudio(page, { at: '09:30' })
   await page.goto('/')
-  await page.getByPlaceholder('请输入手机号').fill(owner)
-  await page.getByPlaceholder('请输入密码').fill('studio123')
-  await page.getByText('立即登录').click()
-  await page.getByText('同意并继续').click()
+  await fill(page, '请输入手机号', owner)
+  await fill(page, '请输入密码', 'studio123')
+  await tap(page, '立即登录')
+  await tap(page, '同意并继续')
 
   await manageBrand(page, '青禾瑜伽', '1001')
+  await page.reload()
+  await sees(page, '连锁品牌管理')
   await page.goBack()
-  await expect(text(page, '选择场馆')).toBeVisible()
+  await sees(page, '选择场馆')
   await page.goBack()
-  await expect(text(page, '请选择场馆')).toBeVisible()
-  await button(page, '湖滨馆').click()
-  await expectHome(page, '湖滨馆')
+  await sees(page, '请选择场馆')
+  await tap(page, '青禾瑜伽·湖滨馆')
+  await expectHome(page, '青禾瑜伽·湖滨馆')
+})
+
+test('name, balance and rights of another brand do not show while those of the new one are on their way', async ({ page }) => {
+  await openStudio(page, owner, { venue })
+  await page.getByLabel('个人中心').click()
+  await sees(page, '青禾瑜伽')
+  const balance = (await page.locator('.balance b').textContent()) ?? ''
+  expect(balance).toMatch(/\d/)
+  await back(page)
+
+  const records = /\/store\/v1\/(userInfo|app)$/
+  await page.route(records, (route) => route.abort())
+  await button(page, venue).click()
+  await tap(page, other)
+  await expect(button(page, other)).toBeVisible()
+  await sees(page, '点击重试')
+  await misses(page, '制作会员卡')
+  await page.getByLabel('个人中心').click()
+  await sees(page, '个人中心')
+  await misses(page, '青禾瑜伽')
+  await misses(page, balance)
+
+  await page.unroute(records)
+  await back(page)
+  await sees(page, '制作会员卡')
+  await page.getByLabel('个人中心').click()
+  await sees(page, '木棉普拉提')
 })

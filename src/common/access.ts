@@ -1,10 +1,30 @@
+import { storeToRefs } from 'pinia'
 import { toast } from '@/shell/feedback'
 import { useUserStore } from '@/store/modules/user'
 
+/**
+ * Why the user may not do what the access code stands for; nothing when they may.
+ * Until the rights at this venue are known nothing is offered, and nothing is called forbidden.
+ */
+export function refusal(code?: string) {
+  const user = useUserStore()
+  if (!code || user.userInfo.is_super || user.userAccess.has(code)) return
+  return user.status === 'ready' ? '无操作权限' : '正在获取权限，请稍后再试'
+}
+
 /** Whether the user may do what the access code stands for; `tell` says so where not. */
 export function btn_access(code?: string, tell = false) {
+  const reason = refusal(code)
+  if (reason && tell) {
+    const user = useUserStore()
+    if (user.status === 'failed') void user.getUserInfo()
+    void toast(reason)
+  }
+  return !reason
+}
+
+/** For `<heye-record-view>`: a menu shows once it is known who the user is and what they may do. */
+export function useRights() {
   const user = useUserStore()
-  const allowed = !code || !!user.userInfo.is_super || user.userAccess.has(code)
-  if (!allowed && tell) void toast('无操作权限')
-  return allowed
+  return { status: storeToRefs(user).status, reload: user.getUserInfo }
 }

@@ -14,6 +14,10 @@ export interface Answers {
 
 /** What a page leaves for another to pick up when that shows again, by its key. */
 export interface Handovers {
-  list_classSchedule: { type: 'add' | 'edit' | 'delete'; info?: ClassScheduleRow }
+  /** A timetable that was changed: classes added, one changed from `odata` to `ndata`, or one deleted. */
+  list_classSchedule:
+    | { type: 'add' }
+    | { type: 'edit'; info: { odata: ClassScheduleRow; ndata: ClassScheduleRow } }
+    | { type: 'delete'; info: ClassScheduleRow }
   refresh: true
 }

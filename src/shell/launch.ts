@@ -1,16 +1,16 @@
-import { ref } from 'vue'
-import { leaveBrandLevel } from '@/common/composables/useBrandLevel'
+import { ref, watch } from 'vue'
 import { VERSION_CODE } from '@/common/request/base'
 import { isSettled } from '@/common/request/errors'
-import { checkUpdate, toLogin } from '@/common/request/outcomes'
+import { onFailure } from '@/common/request/http'
 import { delay } from '@/common/utils/tasks'
-import { whenOnline } from '@/platform/network'
+import { watchNetwork, whenOnline } from '@/platform/network'
 import { lockPortrait } from '@/platform/orientation'
 import { onPushMessage } from '@/platform/push'
 import { closeSplash } from '@/platform/splash'
 import { storage } from '@/platform/storage'
 import { useCommonStore } from '@/store/modules/common'
-import { guardBack, openAddress, push, relaunch, stack, watchBackKey, whenIdle } from './navigation'
+import { guardBack, onBrand, openAddress, push, relaunch, stack, topPage, watchBackKey, whenIdle } from './navigation'
+import { checkUpdate, followUp, redirectToVenueChoice, toLogin } from './outcomes'
 import { pages, parsePage } from './pages'
 
 /** Data that another version wrote is gone before anything reads it; the login survives. */
@@ -38,6 +38,11 @@ export const hasFailed = ref(false)
 /** From the mounted app to the first page that the user can work on. */
 export async function launch() {
   const address = location.hash
+  const common = useCommonStore()
+  onFailure({ refused: followUp, venueMissing: redirectToVenueChoice })
+  onBrand(common.setBrandLevel)
+  watch(topPage, common.retryRecords)
+  void watchNetwork(common.retryRecords)
   void watchBackKey()
   guardBack(guideRefuses)
   // Logged out in another tab of the browser.
@@ -49,15 +54,16 @@ export async function launch() {
     hasFailed.value = !stack.length
     closeSplash()
   }
+  // Drawing the page comes first.
+  await delay(100)
   setTimeout(prepareForOffline, 2000)
   void lockPortrait()
   void onPushMessage(
     (url) => storage.get('token') && openAddress(url),
-    () => storage.get('token') && useCommonStore().setStoreUserClientId(),
+    () => storage.get('token') && common.setStoreUserClientId(),
   )
   checkUpdate()
   await whenOnline()
-  const common = useCommonStore()
   void common.getSystemInfo(true)
   void common.getAreacodeList()
 }
@@ -71,13 +77,14 @@ function prepareForOffline() {
 
 async function enterVenue(address: string) {
   const common = useCommonStore()
-  await leaveBrandLevel()
+  const start = parsePage(address)
+  // Another tab of the browser may have left its own brand or venue.
+  common.setBrandLevel(Number(start?.query.brand ?? 0))
   await Promise.race([chooseVenue(), delay(PATIENCE)])
   // The service may have sent the user elsewhere: to the login, to the notice of its maintenance.
   await whenIdle()
   if (stack.length) return
-  if (!common.hasVenue) return void (await relaunch('pages/index/selectvenue'))
-  const start = parsePage(address)
+  if (!common.currentVenue.appid) return void (await relaunch('pages/index/selectvenue'))
   // A page without a way back is nowhere to start again.
   const isStart =
     start && !/^pages\/(login|index\/selectvenue|public\/maintain)/.test(start.path) && !('overlay' in pages[start.path])

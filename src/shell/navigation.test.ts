@@ -1,11 +1,26 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { leaveApp } from '@/platform/history'
-import { ask, back, pressBack, push, raised, relaunch, stack, switchTab, topPage, type Layer } from './navigation'
+import {
+  ask,
+  back,
+  onBrand,
+  openAddress,
+  pressBack,
+  push,
+  raised,
+  relaunch,
+  stack,
+  switchTab,
+  topPage,
+  workOnBrand,
+  type Layer,
+} from './navigation'
 
 vi.mock('@/platform/history', () => ({ leaveApp: vi.fn(), showAddress: vi.fn() }))
 vi.mock('./feedback', () => ({ toast: vi.fn() }))
 vi.mock('../pages/index/index.vue', () => ({ default: {} }))
 vi.mock('../pages/login/index.vue', () => ({ default: {} }))
+vi.mock('../pages/manage/index.vue', () => ({ default: {} }))
 vi.mock('../pages/manage/classroom/list.vue', () => ({ default: {} }))
 vi.mock('../pages/public/areacode.vue', () => ({ default: {} }))
 
@@ -84,4 +99,23 @@ test('the back key closes what lies on top, asks the page once, and leaves the a
   expect(leaveApp).not.toHaveBeenCalled()
   await pressBack()
   expect(leaveApp).toHaveBeenCalledOnce()
+})
+
+test('pages work on the brand of the one that opened them; one opened from outside works at the venue', async () => {
+  const set = vi.fn((appid: number) => appid)
+  onBrand(set)
+  workOnBrand(7)
+  await push(info)
+  await openAddress(`${info}?id=1`)
+  expect(stack.map(({ query }) => query.brand)).toEqual([undefined, '7', '7', undefined])
+  await back()
+  await back(2)
+  expect(set.mock.calls.map(([appid]) => appid)).toEqual([7, 7, 0, 7, 0])
+})
+
+test('a page that was opened by its address leads back to where it belongs', async () => {
+  await relaunch(list)
+  await push(info)
+  await back(2)
+  expect(paths()).toEqual(['pages/manage/index'])
 })

@@ -1,12 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { storage } from '@/platform/storage'
 import { DroppedCall, ServiceError, TransportError } from './errors'
-import { authHeaders, refreshAccessToken, request } from './http'
-import { followUp, redirectToVenueChoice, toLogin } from './outcomes'
+import { authHeaders, endLogin, onFailure, refreshAccessToken, request } from './http'
 
-vi.mock('./outcomes', () => ({ followUp: vi.fn(), toLogin: vi.fn(), redirectToVenueChoice: vi.fn() }))
-const user = vi.hoisted(() => ({ login: 0 }))
-vi.mock('@/store/modules/user', () => ({ useUserStore: () => user }))
+const refused = vi.fn()
+const venueMissing = vi.fn()
+onFailure({ refused, venueMissing })
 
 interface Sent {
   url: string
@@ -52,18 +51,17 @@ test('calls that meet an expired token together wait for one renewal and are sen
 
 test('a refused renewal ends the login for all who wait; a lost connection and a maintenance do not', async () => {
   answer = ({ url }) => (url.endsWith('refresh_token') ? { status: 400 } : { status: 408 })
-  const refused = await Promise.allSettled([request(rooms), request(rooms)])
-  expect(refused.map((result) => result.status)).toEqual(['rejected', 'rejected'])
-  expect(toLogin).toHaveBeenCalledTimes(1)
+  const results = await Promise.allSettled([request(rooms), request(rooms)])
+  expect(results.map((result) => result.status)).toEqual(['rejected', 'rejected'])
+  expect(refused.mock.calls.map(([{ status }]) => status)).toEqual([401])
 
-  vi.mocked(toLogin).mockClear()
+  refused.mockClear()
   answer = ({ url }) => (url.endsWith('refresh_token') ? new Error('offline') : { status: 408 })
   await expect(request(rooms)).rejects.toBeInstanceOf(TransportError)
 
   answer = ({ url }) => ({ status: url.endsWith('refresh_token') ? 410 : 408 })
   await expect(request(rooms)).rejects.toBeInstanceOf(ServiceError)
-  expect(followUp).toHaveBeenCalledWith(expect.objectContaining({ status: 410 }))
-  expect(toLogin).not.toHaveBeenCalled()
+  expect(refused.mock.calls.map(([{ status }]) => status)).toEqual([410])
   expect(storage.get('token')).toBe('old')
 })
 
@@ -79,7 +77,7 @@ test('a call that needs a venue is not sent without one', async () => {
   answer = () => ({ status: 200 })
   storage.set('currentVenue', { id: -1, appid: '' })
   await expect(request(rooms)).rejects.toBeInstanceOf(DroppedCall)
-  expect(redirectToVenueChoice).toHaveBeenCalled()
+  expect(venueMissing).toHaveBeenCalled()
   expect(sent).toHaveLength(0)
 
   await request({ ...rooms, header: { hasAppid: false } })
@@ -94,7 +92,7 @@ test('a refusal reaches the caller with its message and data', async () => {
   const error = await request(rooms).catch((reason: unknown) => reason)
   expect(error).toBeInstanceOf(ServiceError)
   expect(error).toMatchObject({ status: 702, msg: '课程已满', data: { queue: 2 } })
-  expect(followUp).toHaveBeenCalledTimes(1)
+  expect(refused).toHaveBeenCalledTimes(1)
 })
 
 test.each([
@@ -106,14 +104,14 @@ test.each([
     return { status }
   }
   await expect(request(rooms)).rejects.toBeInstanceOf(DroppedCall)
-  expect(followUp).not.toHaveBeenCalled()
+  expect(refused).not.toHaveBeenCalled()
   await expect(request(rooms)).rejects.toBeInstanceOf(ServiceError)
-  expect(followUp).toHaveBeenCalledOnce()
+  expect(refused).toHaveBeenCalledOnce()
 })
 
 test('a call that the user has logged out of is not sent again, whoever has logged in since', async () => {
   answer = () => {
-    user.login++
+    endLogin()
     storage.set('token', 'of somebody else')
     return { status: 408 }
   }

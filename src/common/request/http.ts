@@ -1,9 +1,7 @@
 import { clientId } from '@/platform/push'
 import { storage } from '@/platform/storage'
-import { useUserStore } from '@/store/modules/user'
 import { BASE_URL, MAIN_URL, VERSION_NAME } from './base'
 import { DroppedCall, ServiceError, TransportError } from './errors'
-import { followUp, redirectToVenueChoice, toLogin } from './outcomes'
 
 /** How a call differs from the others: set by its entry in the tables, or by its caller. */
 export interface CallHeader {
@@ -28,27 +26,49 @@ export interface Call {
   header?: CallHeader
 }
 
+/** What the app does besides failing the call. Pages and questions stand above this layer: they are set at launch. */
+interface FollowUps {
+  refused: (reply: Reply, header?: CallHeader) => void
+  /** A call needs a venue, and none is chosen. */
+  venueMissing: () => void
+}
+let followUps: FollowUps = { refused: () => {}, venueMissing: () => {} }
+export const onFailure = (set: FollowUps) => void (followUps = set)
+
+/** Tells what the service refused, and gives the error for whoever called. */
+export function refusal(reply: Reply, header?: CallHeader) {
+  followUps.refused(reply, header)
+  return new ServiceError(reply.status, reply.msg, reply.data)
+}
+
+let login = 0
+/** Another number after each logout, by which a late reply finds out that nobody waits for it. */
+export const currentLogin = () => login
+export function endLogin() {
+  login++
+  storage.remove('token')
+  storage.remove('refresh_token')
+}
+
 const TIME_OUT = 60_000
 
 /** Sends a call and gives its reply. Whatever isn't a success rejects, after the user has been told. */
 export async function request<Data>(call: Call): Promise<Reply<Data>> {
   const reply = await withValidToken(() => send<Data>(call))
   if (reply.status === 200) return reply
-  followUp(reply, call.header)
-  throw new ServiceError(reply.status, reply.msg, reply.data)
+  throw refusal(reply, call.header)
 }
 
 /** Sends once more what met an expired token, after renewing that together with all others who wait for it. */
 export async function withValidToken<Result extends { status?: number }>(send: () => Promise<Result>) {
-  const user = useUserStore()
-  const { login } = user
+  const mine = login
   const token = storage.get('token')
   const result = await whileMeant(send)
   if (result.status !== 408) return result
   // Another call may have renewed the token while this one was on its way.
   if (storage.get('token') === token) await refreshAccessToken()
   // Whoever has logged in since must not send it in their own name.
-  if (user.login !== login) throw new DroppedCall('logged out')
+  if (login !== mine) throw new DroppedCall('logged out')
   return whileMeant(send)
 }
 
@@ -79,12 +99,8 @@ async function renewToken() {
   })
   // Somebody logged in or out meanwhile, or another tab of the browser was first.
   if (storage.get('token') !== old.token) return
-  if (reply.status !== 200) {
-    // A maintenance passes, and whoever was logged in still is.
-    if (reply.status === 410) followUp(reply)
-    else toLogin()
-    throw new ServiceError(reply.status, reply.msg, reply.data)
-  }
+  // A maintenance passes, and whoever was logged in still is; any other refusal ends the login.
+  if (reply.status !== 200) throw refusal(reply.status === 410 ? reply : { ...reply, status: 401 })
   if (reply.data?.token) storage.set('token', reply.data.token)
   if (reply.data?.refresh_token) storage.set('refresh_token', reply.data.refresh_token)
 }
@@ -117,7 +133,7 @@ function callHeaders(header: CallHeader = {}): Record<string, string> {
   const headers = authHeaders(BASE_URL)
   if (!headers.Authorization) return { version: VERSION_NAME }
   if (header.hasAppid !== false && !(headers['App-Id'] && headers['Venues-Id'])) {
-    redirectToVenueChoice()
+    followUps.venueMissing()
     throw new DroppedCall('no venue')
   }
   if (header.hasAppid === false) {

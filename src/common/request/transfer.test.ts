@@ -4,9 +4,6 @@ import { storage } from '@/platform/storage'
 import { DroppedCall, ServiceError, TransportError } from './errors'
 import { downloadFile, uploadFile, uploadInChunks } from './transfer'
 
-vi.mock('./outcomes', () => ({ followUp: vi.fn() }))
-vi.mock('@/store/modules/user', () => ({ useUserStore: () => ({ login: 1 }) }))
-
 /** What the service answers, first to last; a lone number is an HTTP status without a reply of the service. */
 let answers: (object | number)[]
 let sent: FormData[]

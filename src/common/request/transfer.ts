@@ -1,9 +1,8 @@
 import { localFile, type LocalFile } from '@/platform/files'
 import { platform } from '@/platform/native'
 import { BASE_URL, MAIN_URL } from './base'
-import { DroppedCall, ServiceError, TransportError } from './errors'
-import { authHeaders, withValidToken, type Reply } from './http'
-import { followUp } from './outcomes'
+import { DroppedCall, TransportError } from './errors'
+import { authHeaders, refusal, withValidToken, type Reply } from './http'
 
 interface Watching {
   /** Whole percent, 0 to 100; not called while the whole size is unknown. */
@@ -66,12 +65,7 @@ async function post<Data>(path: string, form: FormData, watching: Watching): Pro
   const url = MAIN_URL + path.replace(/^\//, '')
   const reply = await withValidToken(() => send<Data>(url, form, watching))
   if (reply.status === 200) return reply.data
-  throw refused(reply)
-}
-
-function refused(reply: Reply) {
-  followUp(reply)
-  return new ServiceError(reply.status, reply.msg, reply.data)
+  throw refusal(reply)
 }
 
 /** XMLHttpRequest, since fetch doesn't tell how much has been sent. */
@@ -102,7 +96,7 @@ export async function downloadFile(path: string, fileName: string, options: Down
   const { absolute = false, ...watching } = options
   const url = absolute ? path : `${BASE_URL}/${path.replace(/^\//, '')}`
   const result = await withValidToken(() => receive(url, watching))
-  if (!result.blob) throw refused(result)
+  if (!result.blob) throw refusal(result)
   return localFile(result.blob, platform() === 'ios' ? await inPinyin(fileName) : fileName)
 }
 

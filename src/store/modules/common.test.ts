@@ -14,7 +14,7 @@ vi.mock('@/common/request/http.api', () => {
       employeeVenues: reply([]),
       commonVenuesDetail: vi.fn(async ({ id }: { id: number }) => ({ data: { id, appid: 7, name: 'detail', update_time: '' } })),
       commonSystem: reply({}),
-      commonAppInfo: reply({}),
+      commonAppInfo: reply({ id: 7 }),
       commonLogout: reply(null),
       configFieldList: reply({ list: [] }),
       userDetail: reply({ id: 1, access: [] }),
@@ -85,15 +85,46 @@ test('of two venues chosen one after the other the last one stays', async () => 
   expect(common.currentVenue.id).toBe(2)
 })
 
-test('replies that a logout has overtaken leave the next login alone', async () => {
+test('what a logout or another venue has overtaken is not shown to whoever came after', async () => {
   const common = useCommonStore()
   const user = useUserStore()
-  common.setCurrentVenue(stored(2))
-  vi.mocked(api.employeeVenues).mockResolvedValue({ status: 200, msg: '', data: [brand(7, [venue(2)])] as never })
-  const late = Promise.allSettled([common.getVenues(), user.getUserInfo()])
-  void user.logout()
-  common.setCurrentVenue(stored(2))
+  const brands = [brand(7, [venue(1), venue(2)])]
+  vi.mocked(api.employeeVenues).mockResolvedValue({ status: 200, msg: '', data: brands as never })
+  common.setCurrentVenue(stored(1))
+  await Promise.all([user.getUserInfo(), common.getAppinfo()])
+  expect([user.status, common.appInfo?.id]).toEqual(['ready', 7])
+
+  const late = Promise.allSettled([user.getUserInfo(), common.getAppinfo()])
+  common.setCurrentVenue({ id: 2, appid: 8 })
   await late
+  expect([user.status, user.userInfo, common.appInfo]).toEqual(['loading', {}, undefined])
+
+  const later = Promise.allSettled([common.getVenues(), user.getUserInfo()])
+  void common.logout()
+  common.setCurrentVenue(stored(2))
+  await later
   expect([common.venues, user.userInfo]).toEqual([[], {}])
-  expect(api.cardStatus).not.toHaveBeenCalled()
+})
+
+test('from brand level the user returns to the venue that they had, and enters no brand of others', async () => {
+  const common = useCommonStore()
+  common.setVenues([
+    { ...brand(7, [venue(1)]), is_super: 1 },
+    { ...brand(8, []), is_super: 1 },
+    { ...brand(9, []), is_super: 0 },
+  ] as never)
+  const place = () => [common.currentVenue.id, common.currentVenue.appid]
+  const steps = [7, 8, 0, 9].map((appid) => [common.setBrandLevel(appid), ...place()])
+  expect(steps).toEqual([
+    [7, -1, 7],
+    [8, -1, 8],
+    [0, -1, ''],
+    [0, -1, ''],
+  ])
+  common.setCurrentVenue(stored(1))
+  common.setBrandLevel(8)
+  common.setBrandLevel(7)
+  common.setBrandLevel(0)
+  expect(place()).toEqual([1, 7])
+  expect(storage.get('lastVenue')).toBeUndefined()
 })

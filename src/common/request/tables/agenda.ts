@@ -1,3 +1,4 @@
+import type { BookingRule, BookingRules } from '@/records/studio'
 import { entry, named, value, type Id } from '../entry'
 
 export const agenda = {
@@ -12,8 +13,16 @@ export const agenda = {
     url: 'user_membership_card/leave_expire',
     route: [named('venues_id')],
   }),
-  Course_subscribe_setting: entry({ method: 'get', url: 'course_subscribe_setting' }),
-  Put_course_subscribe_setting: entry({ method: 'put', url: 'course_subscribe_setting' }),
+  /** The brand's booking rules as records, and by name with their content read. */
+  Course_subscribe_setting: entry<{ list: BookingRule[]; res: BookingRules }>({
+    method: 'get',
+    url: 'course_subscribe_setting',
+  }),
+  /** Takes the list of the rules that change; the others stay. */
+  Put_course_subscribe_setting: entry<null, Pick<BookingRule, 'id' | 'name' | 'content'>[]>({
+    method: 'put',
+    url: 'course_subscribe_setting',
+  }),
   Get_special_config: entry<unknown, { name: string }>({ method: 'get', url: 'special_config', route: [value('name')] }),
   Put_special_config: entry<unknown, { name: string }>({ method: 'put', url: 'special_config', route: [value('name')] }),
   Remind_setting: entry({ method: 'get', url: 'remind_setting' }),

@@ -1,24 +1,26 @@
-import type { CardType } from '@/records/card-type'
+import type { CardType, CardTypeForm, CardTypeRow } from '@/records/card-type'
 import type { Paged } from '@/records/common'
 import type { CardStatus } from '@/records/member-card'
 import { entry, named, value, type Id, type ListParams } from '../entry'
 
 export const card = {
-  Add: entry({ method: 'post', url: 'membership_card' }),
+  Add: entry<null, CardTypeForm>({ method: 'post', url: 'membership_card' }),
   List: entry<Paged<CardType>, ListParams & { venues_id: Id }>({
     method: 'get',
     url: 'membership_card',
     route: [named('venues_id')],
   }),
-  Info: entry<unknown, { id: Id }>({ method: 'get', url: 'membership_card', route: [value('id')] }),
-  Edit: entry<unknown, { id: Id }>({ method: 'put', url: 'membership_card', route: [value('id')] }),
-  Del: entry<unknown, { id: Id }>({ method: 'delete', url: 'membership_card', route: [value('id')] }),
-  Upgrade: entry<unknown, { id: Id; field: string }>({
+  Info: entry<CardTypeRow, { id: Id }>({ method: 'get', url: 'membership_card', route: [value('id')] }),
+  Edit: entry<null, CardTypeForm & { id: Id }>({ method: 'put', url: 'membership_card', route: [value('id')] }),
+  Del: entry<null, { id: Id }>({ method: 'delete', url: 'membership_card', route: [value('id')] }),
+  /** To all venues of the brand. */
+  Upgrade: entry<null, { id: Id; field: 'upgrade' }>({
     method: 'put',
     url: 'membership_card',
     route: [value('id'), value('field')],
   }),
-  Demotion: entry<unknown, { id: Id; field: string }>({
+  /** To one venue, with the cards that were issued. */
+  Demotion: entry<null, { id: Id; field: 'demotion'; venues_id: Id }>({
     method: 'put',
     url: 'membership_card',
     route: [value('id'), value('field')],

@@ -42,7 +42,7 @@ export const common = {
   RefreshToken: entry<Tokens, Tokens>({ method: 'post', url: 'refresh_token', isOpen: true }),
   VenuesDetail: entry<Venue, { id: Id }>({ method: 'get', url: 'venues', route: [value('id')] }),
   SysNoticeList: entry<Paged<SystemNotice>, ListParams>({ method: 'get', url: 'system_notice' }),
-  SysNotice: entry<unknown, { id: Id }>({ method: 'get', url: 'system_notice', route: [value('id')] }),
+  SysNotice: entry<SystemNotice, { id: Id }>({ method: 'get', url: 'system_notice', route: [value('id')] }),
   Slide: entry<Paged<Slide>, ListParams>({ method: 'get', url: 'system_slide', isOpen: true }),
   System: entry<SystemInfo>({ method: 'get', url: 'system', isOpen: true }),
   /** The service is told who leaves, also when the login has expired. */

@@ -6,8 +6,12 @@ import { entry, named, value, type Id } from '../entry'
 export const config = {
   ClassifyList: entry({ method: 'get', url: 'config_classify' }),
   FieldList: entry<{ list: ConfigField[] }, { classify_id: Id }>({ method: 'get', url: 'config', route: [named('classify_id')] }),
-  Field: entry<unknown, { id: Id }>({ method: 'get', url: 'config', route: [value('id')] }),
-  Save: entry({ method: 'post', url: 'config' }),
+  /** By its key, the `field`. */
+  Field: entry<ConfigField, { id: Id }>({ method: 'get', url: 'config', route: [value('id')] }),
+  Save: entry<null, { data: (Pick<ConfigField, 'field' | 'classify_id' | 'id'> & { value: string | number })[] }>({
+    method: 'post',
+    url: 'config',
+  }),
   Share: entry<ShareInfo>({ method: 'get', url: 'recommend', version: 2 }),
   Matter: entry<unknown, { id: Id }>({ method: 'get', url: 'matter', route: [value('id')], header: { is_refresh: true } }),
   MatterList: entry({ method: 'get', url: 'matter' }),

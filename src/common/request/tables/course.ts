@@ -1,32 +1,33 @@
 import type { BookingRow } from '@/records/booking'
-import type { CourseRow } from '@/records/course'
+import type { CourseRow, VenueCourses } from '@/records/course'
 import type { CoachDay, CoachRow } from '@/records/staff'
-import type { ClassScheduleRow } from '@/records/class-schedule'
-import type { Paged } from '@/records/common'
+import type { ClassBatch, ClassScheduleRow, TimetableNotice } from '@/records/class-schedule'
+import type { Flag, Paged } from '@/records/common'
 import { download, entry, named, value, word, type Id, type ListParams } from '../entry'
 
 export const course = {
-  AddClassSchedule: entry({ method: 'post', url: 'class_schedule/bat' }),
-  CancelClassSchedule: entry<unknown, { id: Id; is_cancel: Id }>({
+  AddClassSchedule: entry<{ list: ClassScheduleRow[] }, ClassBatch>({ method: 'post', url: 'class_schedule/bat' }),
+  CancelClassSchedule: entry<null, { id: Id; is_cancel: 1 }>({
     method: 'delete',
     url: 'class_schedule',
     route: [value('id'), named('is_cancel')],
   }),
-  PutClassSchedule: entry<unknown, { id: Id }>({ method: 'put', url: 'class_schedule', route: [value('id'), word('recover')] }),
+  PutClassSchedule: entry<null, { id: Id }>({ method: 'put', url: 'class_schedule', route: [value('id'), word('recover')] }),
   DetailClassSchedule: entry<ClassScheduleRow, { id: Id }>({ method: 'get', url: 'class_schedule', route: [value('id')] }),
-  OperationClassSchedule: entry<unknown, { id: Id; type: Id }>({
+  /** 1 stops the bookings of members, 0 lets them book again. */
+  OperationClassSchedule: entry<null, { id: Id; type: Flag }>({
     method: 'put',
     url: 'class_schedule',
     route: [value('id'), value('type')],
   }),
-  EditClassSchedule: entry<unknown, { id: Id }>({ method: 'put', url: 'class_schedule', route: [value('id')] }),
-  DeleteClassSchedule: entry<unknown, { id: Id }>({ method: 'delete', url: 'class_schedule', route: [value('id')] }),
-  DeleteWeekClassSchedule: entry<unknown, { venues_id: Id; date: string }>({
+  EditClassSchedule: entry<null, ClassScheduleRow>({ method: 'put', url: 'class_schedule', route: [value('id')] }),
+  DeleteClassSchedule: entry<null, { id: Id }>({ method: 'delete', url: 'class_schedule', route: [value('id')] }),
+  DeleteWeekClassSchedule: entry<null, { venues_id: Id; date: string }>({
     method: 'delete',
     url: 'class_schedule/clear',
     route: [named('venues_id'), named('date')],
   }),
-  CopyClassSchedule: entry<unknown, { venues_id: Id; date: string }>({
+  CopyClassSchedule: entry<null, { venues_id: Id; date: string; force: boolean }>({
     method: 'post',
     url: 'class_schedule/copy/',
     route: [named('venues_id'), named('date')],
@@ -64,7 +65,8 @@ export const course = {
     url: 'coach',
     route: [named('venues_id')],
   }),
-  VenuesCourse: entry<unknown, { venues_id: Id; field: string }>({
+  /** -1 asks for all venues of the brand. */
+  VenuesCourse: entry<VenueCourses[], { venues_id: Id; field: 'course' }>({
     method: 'get',
     url: 'venues',
     route: [value('venues_id'), value('field')],
@@ -72,8 +74,9 @@ export const course = {
   Label: entry({ method: 'get', url: 'course_label' }),
   DeleteLabel: entry<unknown, { id: Id }>({ method: 'delete', url: 'course_label', route: [value('id')] }),
   AddLabel: entry({ method: 'post', url: 'course_label' }),
-  Notice: entry({ method: 'get', url: 'class_schedule/notice' }),
-  AddNotice: entry({ method: 'post', url: 'class_schedule/notice' }),
+  /** 0 asks for the words under the classes' timetable, 1 for those under the term classes'. */
+  Notice: entry<TimetableNotice, { type: Flag }>({ method: 'get', url: 'class_schedule/notice' }),
+  AddNotice: entry<null, { type: Flag; content: string }>({ method: 'post', url: 'class_schedule/notice' }),
   FamousList: entry<unknown, { course_id: Id }>({ method: 'get', url: 'course/photo', route: [value('course_id')], version: 2 }),
   UpFamous: entry<unknown, { id: Id }>({ method: 'post', url: 'course/photo', route: [value('id')], version: 2 }),
   DelFamous: entry<unknown, { id: Id }>({ method: 'delete', url: 'course/photo', route: [value('id')], version: 2 }),

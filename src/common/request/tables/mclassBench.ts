@@ -20,12 +20,12 @@ export const mclassBench = {
     url: 'mclass/bench/c_operation',
     route: [named('mclass_user_id'), named('class_schedule_id'), named('type')],
   }),
-  Task: entry<unknown, { class_schedule_id: Id }>({
+  Task: entry<{ content: string }, { class_schedule_id: Id }>({
     method: 'get',
     url: 'mclass/bench/task',
     route: [named('class_schedule_id')],
   }),
-  TaskEdit: entry<unknown, { class_schedule_id: Id }>({
+  TaskEdit: entry<null, { class_schedule_id: Id; content: string }>({
     method: 'post',
     url: 'mclass/bench/task',
     route: [named('class_schedule_id')],

@@ -1,8 +1,21 @@
 import type { Paged } from '@/records/common'
 import type { Member } from '@/records/member'
-import type { MemberCardRow, PayableCard } from '@/records/member-card'
+import type {
+  CardCorrection,
+  CardIssue,
+  HolderCode,
+  LeaveEnd,
+  LeaveExtension,
+  LeaveForm,
+  RefundForm,
+  ReissueForm,
+  RenewalForm,
+  StopForm,
+  TransferForm,
+} from '@/records/card-forms'
+import type { AllowedOperations, CardChangeRow, MemberCardRow, PayableCard } from '@/records/member-card'
 import type { StaffUser } from '@/records/staff'
-import { download, entry, named, value, type Id, type ListParams } from '../entry'
+import { download, entry, named, value, type Entry, type Id, type ListParams } from '../entry'
 
 interface Tokens {
   token: string
@@ -33,6 +46,10 @@ export interface PeopleParams extends ListParams {
   type?: 'user' | 'visitor' | 'all'
 }
 
+/** What is done to a member's card. */
+const operation = <Sent extends { id: Id } = { id: Id }>(name: string) =>
+  entry<null, { id: Id }>({ method: 'put', url: `user_membership_card/${name}`, route: [value('id')] }) as Entry<null, Sent>
+
 export const user = {
   Login: entry<Tokens, Phone & { password: string }>({ method: 'post', url: 'login', isOpen: true }),
   SmsLogin: entry<SmsLogin, Phone & { code: string }>({ method: 'post', url: 'sms_login', isOpen: true }),
@@ -61,36 +78,34 @@ export const user = {
     url: 'user_membership_card',
     route: [named('venues_id')],
   }),
-  PutCard: entry({ method: 'post', url: 'user_membership_card' }),
-  CardDetail: entry<unknown, { id: Id }>({ method: 'get', url: 'user_membership_card', route: [value('id')] }),
-  CardChangeRecord: entry({ method: 'get', url: 'user_membership_card/change_record' }),
-  EditCard: entry<unknown, { id: Id }>({ method: 'put', url: 'user_membership_card', route: [value('id')] }),
-  DeleteCard: entry<unknown, { id: Id }>({ method: 'delete', url: 'user_membership_card', route: [value('id')] }),
-  CardLeave: entry<unknown, { id: Id }>({ method: 'put', url: 'user_membership_card/leave', route: [value('id')] }),
-  CancelCardLeave: entry<unknown, { id: Id }>({ method: 'put', url: 'user_membership_card/cancel_leave', route: [value('id')] }),
-  OffCardLeave: entry<unknown, { id: Id }>({ method: 'put', url: 'user_membership_card/leave_off', route: [value('id')] }),
-  OperationStatus: entry<unknown, { id: Id }>({ method: 'get', url: 'user_membership_card/is_operation', route: [value('id')] }),
-  CardOpen: entry<unknown, { id: Id }>({ method: 'put', url: 'user_membership_card/open', route: [value('id')] }),
-  CardShift: entry<unknown, { id: Id }>({ method: 'put', url: 'user_membership_card/shift', route: [value('id')] }),
-  CardRefund: entry<unknown, { id: Id }>({ method: 'put', url: 'user_membership_card/refund', route: [value('id')] }),
-  CardUpgrade: entry<unknown, { id: Id }>({ method: 'put', url: 'user_membership_card/upgrade', route: [value('id')] }),
-  CardContinue: entry<unknown, { id: Id }>({ method: 'put', url: 'user_membership_card/continue', route: [value('id')] }),
-  CardReissue: entry<unknown, { id: Id }>({ method: 'put', url: 'user_membership_card/reissue', route: [value('id')] }),
-  CardLossUnregister: entry<unknown, { id: Id }>({
-    method: 'put',
-    url: 'user_membership_card/loss_unregister',
+  PutCard: entry<null, CardIssue>({ method: 'post', url: 'user_membership_card' }),
+  CardDetail: entry<MemberCardRow | null, { id: Id }>({ method: 'get', url: 'user_membership_card', route: [value('id')] }),
+  /** Newest first. `query` names the card, and may name the kind of change. */
+  CardChangeRecord: entry<Paged<CardChangeRow>, ListParams>({ method: 'get', url: 'user_membership_card/change_record' }),
+  EditCard: entry<null, CardCorrection>({ method: 'put', url: 'user_membership_card', route: [value('id')] }),
+  DeleteCard: entry<null, { id: Id }>({ method: 'delete', url: 'user_membership_card', route: [value('id')] }),
+  CardLeave: operation<LeaveForm>('leave'),
+  CancelCardLeave: operation('cancel_leave'),
+  OffCardLeave: operation<LeaveEnd>('leave_off'),
+  OperationStatus: entry<AllowedOperations, { id: Id }>({
+    method: 'get',
+    url: 'user_membership_card/is_operation',
     route: [value('id')],
   }),
-  CardLoss: entry<unknown, { id: Id }>({ method: 'put', url: 'user_membership_card/loss', route: [value('id')] }),
-  CardRelieveStop: entry<unknown, { id: Id }>({ method: 'put', url: 'user_membership_card/relieve_stop', route: [value('id')] }),
-  CardStop: entry<unknown, { id: Id }>({ method: 'put', url: 'user_membership_card/stop', route: [value('id')] }),
-  CardCancelLeave: entry<unknown, { id: Id }>({ method: 'put', url: 'user_membership_card/cancel_leave', route: [value('id')] }),
-  CardRecovery: entry<unknown, { id: Id }>({ method: 'put', url: 'user_membership_card/recover', route: [value('id')] }),
-  CardExtendedLeave: entry<unknown, { id: Id }>({
-    method: 'put',
-    url: 'user_membership_card/extended_leave',
-    route: [value('id')],
-  }),
+  CardOpen: operation('open'),
+  CardShift: operation<TransferForm>('shift'),
+  CardRefund: operation<RefundForm>('refund'),
+  CardUpgrade: operation<RenewalForm>('upgrade'),
+  CardContinue: operation<RenewalForm>('continue'),
+  CardReissue: operation<ReissueForm>('reissue'),
+  CardLossUnregister: operation<HolderCode & { id: Id }>('loss_unregister'),
+  CardLoss: operation<HolderCode & { id: Id }>('loss'),
+  CardRelieveStop: operation('relieve_stop'),
+  CardStop: operation<StopForm>('stop'),
+  /** The same call as `CancelCardLeave`. */
+  CardCancelLeave: operation('cancel_leave'),
+  CardRecovery: operation<{ id: Id; remark: string }>('recover'),
+  CardExtendedLeave: operation<LeaveExtension>('extended_leave'),
   WechatBind: entry({ method: 'post', url: 'wechatBind' }),
   UpAlbum: entry({ method: 'post', url: 'userInfo/photo', version: 2 }),
   AlbumList: entry({ method: 'get', url: 'userInfo/photo', version: 2 }),

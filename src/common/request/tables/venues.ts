@@ -1,7 +1,14 @@
 import type { Industry } from '@/records/brand'
+import type { CardLeave, CardLeaveDetail, LeaveFigures } from '@/records/card-leave'
 import type { Paged } from '@/records/common'
-import type { Venue } from '@/records/venue'
+import type { HolidayForm, Venue, VenueHolidayRow } from '@/records/venue'
 import { entry, named, value, type Id, type ListParams } from '../entry'
+
+/** Leaves that take any day from the first to the last. */
+interface Dates {
+  start_time?: string
+  end_time?: string
+}
 
 export const venues = {
   Info: entry<unknown, { venues_id: Id }>({ method: 'get', url: 'venues', route: [value('venues_id')] }),
@@ -9,28 +16,40 @@ export const venues = {
   List: entry<Paged<Venue>, ListParams>({ method: 'get', url: 'venues' }),
   Delete: entry<unknown, { id: Id }>({ method: 'delete', url: 'venues', route: [value('id')] }),
   Add: entry({ method: 'post', url: 'venues' }),
-  HolidayRecord: entry<unknown, { venues_id: Id }>({ method: 'get', url: 'venues_holiday', route: [named('venues_id')] }),
+  HolidayRecord: entry<Paged<VenueHolidayRow>, ListParams & { venues_id: Id }>({
+    method: 'get',
+    url: 'venues_holiday',
+    route: [named('venues_id')],
+  }),
   Holiday: entry({ method: 'put', url: 'venues_holiday' }),
   CancelHoliday: entry<unknown, { id: Id }>({ method: 'put', url: 'cancel_venues_holiday', route: [value('id')] }),
   RoleAllList: entry({ method: 'get', url: 'venues_role' }),
-  CancelHolidayNew: entry<unknown, { id: Id }>({
+  CancelHolidayNew: entry<null, { id: Id }>({
     method: 'post',
     url: 'venues_holiday/cancel',
     route: [value('id')],
     version: 2,
   }),
-  HolidayNew: entry({ method: 'post', url: 'venues_holiday', version: 2 }),
+  HolidayNew: entry<null, HolidayForm & { venues_id: Id | Id[] }>({ method: 'post', url: 'venues_holiday', version: 2 }),
   AlbumList: entry({ method: 'get', url: 'venues/photo', version: 2 }),
   UpAlbum: entry({ method: 'post', url: 'venues/photo', version: 2 }),
   DelAlbum: entry<unknown, { id: Id }>({ method: 'delete', url: 'venues/photo', route: [value('id')], version: 2 }),
-  LeaveRecord: entry({ method: 'get', url: 'user_membership_card/ask_log', version: 2 }),
-  LeaveDetail: entry<unknown, { id: Id }>({
+  LeaveRecord: entry<Paged<CardLeave>, ListParams & Dates & { store_user_id?: Id; q?: string }>({
+    method: 'get',
+    url: 'user_membership_card/ask_log',
+    version: 2,
+  }),
+  LeaveDetail: entry<CardLeaveDetail, { id: Id }>({
     method: 'get',
     url: 'user_membership_card/ask_log',
     route: [value('id')],
     version: 2,
   }),
-  LeaveAll: entry({ method: 'get', url: 'user_membership_card/ask_log/statistic', version: 2 }),
+  LeaveAll: entry<LeaveFigures, ListParams & Dates & { user_id?: Id; user_membership_card_id?: Id }>({
+    method: 'get',
+    url: 'user_membership_card/ask_log/statistic',
+    version: 2,
+  }),
   defaultImg: entry<string[], { name: string }>({
     method: 'get',
     url: 'file/resources/name/',

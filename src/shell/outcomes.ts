@@ -1,10 +1,9 @@
+import type { CallHeader, Reply } from '@/common/request/http'
 import { delay } from '@/common/utils/tasks'
-import { useCommonStore } from '@/store/modules/common'
-import { useUserStore } from '@/store/modules/user'
 import { storage } from '@/platform/storage'
-import { isOpen, redirect, relaunch, stack, topPage, whenIdle } from '@/shell/navigation'
-import { toast } from '@/shell/feedback'
-import type { CallHeader, Reply } from './http'
+import { useCommonStore } from '@/store/modules/common'
+import { toast } from './feedback'
+import { isOpen, redirect, relaunch, stack, topPage, whenIdle } from './navigation'
 
 /** What a reply's status asks of the app, besides failing the call. */
 export function followUp({ status, msg }: Reply, header: CallHeader = {}) {
@@ -51,11 +50,11 @@ export const toLogin = () =>
       if (storage.get('token') !== token) return
       await relaunch('pages/login/index')
     }
-    if (storage.get('token') === token) void useUserStore().logout()
+    if (storage.get('token') === token) void useCommonStore().logout()
   })
 
 /** Offers a newer version of the app, if there is one. */
-export const checkUpdate = () => void once('update', async () => (await import('@/shell/update')).offerUpdate())
+export const checkUpdate = () => void once('update', async () => (await import('./update')).offerUpdate())
 
 const toMaintenance = (msg: string) =>
   once('maintenance', async () => {

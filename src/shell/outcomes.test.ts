@@ -1,14 +1,13 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { relaunch } from '@/shell/navigation'
+import { relaunch } from './navigation'
 import { followUp } from './outcomes'
 
 const stack = vi.hoisted(() => [] as { path: string }[])
-vi.mock('@/shell/feedback', () => ({ toast: vi.fn() }))
-vi.mock('@/store/modules/user', () => ({ useUserStore: () => ({ logout: vi.fn() }) }))
+vi.mock('./feedback', () => ({ toast: vi.fn() }))
 vi.mock('@/store/modules/common', () => ({
-  useCommonStore: () => ({ setVenues: vi.fn(), setCurrentVenue: vi.fn(), getVenues: vi.fn() }),
+  useCommonStore: () => ({ logout: vi.fn(), setVenues: vi.fn(), setCurrentVenue: vi.fn(), getVenues: vi.fn() }),
 }))
-vi.mock('@/shell/navigation', () => ({
+vi.mock('./navigation', () => ({
   stack,
   topPage: () => stack.at(-1),
   isOpen: (path: string) => stack.at(-1)?.path === path,
