@@ -1,4 +1,4 @@
-import { btn_access } from '@/common/access'
+import { refusal } from '@/common/access'
 import { choose } from '@/shell/feedback'
 
 /** One line of the sheet. */
@@ -18,7 +18,7 @@ export function useActionMenu(entries: Action[] | (() => Action[])) {
     const offered = typeof entries === 'function' ? entries() : entries
     const index = await choose(
       offered.map(({ name, access, reason, danger }) => {
-        const subname = btn_access(access) ? reason : '无操作权限'
+        const subname = refusal(access) ?? reason
         return { name, subname, disabled: !!subname, color: danger && !subname ? 'var(--error)' : undefined }
       }),
     )

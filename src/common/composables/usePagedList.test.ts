@@ -1,5 +1,12 @@
-import { expect, test } from 'vitest'
+import { nextTick } from 'vue'
+import { expect, test, vi } from 'vitest'
+import { TransportError } from '@/common/request/errors'
 import { usePagedList, type ListPage } from './usePagedList'
+
+const phone = vi.hoisted(() => ({ venue: { appid: 1, id: 1 }, login: 1, connect: (_: boolean) => {} }))
+vi.mock('@/store/modules/common', () => ({ useCommonStore: () => ({ currentVenue: phone.venue }) }))
+vi.mock('@/common/request/http', () => ({ currentLogin: () => phone.login }))
+vi.mock('@/platform/network', () => ({ watchNetwork: (tell: typeof phone.connect) => (phone.connect = tell) }))
 
 /** A service whose newest row comes first. */
 function bookings(count: number) {
@@ -28,4 +35,44 @@ test('a row that was removed is counted no more, and leaves no gap before the ne
   expect(count.value).toBe(11)
   await loadMore()
   expect(list.value.map(({ id }) => id)).toEqual([12, 11, 10, 9, 7, 6, 5, 4, 3, 2, 1])
+})
+
+test('the next opening shows the unfiltered first page at once, to the same login at the same venue only', async () => {
+  const service = bookings(12)
+  let isFiltered = false
+  const keep = () => !isFiltered && 'bookings'
+  const first = usePagedList(service.read, { limit: 10, keep })
+  await first.reload()
+  await first.loadMore()
+  first.remove(11)
+  isFiltered = true
+  service.rows.length = 3
+  await first.restart()
+  isFiltered = false
+
+  const shownAtOnce = () => {
+    const { list, reload } = usePagedList(service.read, { keep })
+    void reload()
+    return list.value.map(({ id }) => id)
+  }
+  expect(shownAtOnce()).toEqual([12, 10, 9, 8, 7, 6, 5, 4, 3, 2])
+  phone.venue = { appid: 1, id: 2 }
+  expect(shownAtOnce()).toEqual([])
+  phone.venue = { appid: 1, id: 1 }
+  phone.login++
+  expect(shownAtOnce()).toEqual([])
+})
+
+test('a page that failed is read again when the connection returns', async () => {
+  const service = bookings(12)
+  let isOnline = true
+  const read = (page: ListPage) => (isOnline ? service.read(page) : Promise.reject(new TransportError()))
+  const { list, status, reload, loadMore } = usePagedList(read, { limit: 10 })
+  await reload()
+  phone.connect((isOnline = false))
+  await loadMore()
+  expect(status.value).toBe('failed')
+  phone.connect((isOnline = true))
+  await nextTick()
+  await vi.waitFor(() => expect(list.value).toHaveLength(12))
 })

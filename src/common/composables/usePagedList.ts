@@ -1,30 +1,46 @@
-import { computed, ref, shallowRef, type Ref } from 'vue'
+import { computed, ref, shallowRef, toValue, type MaybeRefOrGetter, type Ref } from 'vue'
 import { isSettled } from '@/common/request/errors'
+import { keptPage } from './keptPage'
+import { onReconnect } from './useReconnect'
 
 export interface ListPage {
   offset: number
   limit: number
 }
 
+type Key = number | string
+
 export interface Identified {
-  id: number | string
+  id: Key
 }
 
 /** What `<heye-paged-list>` draws. */
-export interface PagedList<Row extends Identified> {
+export interface PagedList<Row> {
   list: Readonly<Ref<readonly Row[]>>
   status: Readonly<Ref<'loading' | 'more' | 'ready' | 'end' | 'failed'>>
   reload: () => Promise<void>
   loadMore: () => Promise<void>
+  keyOf(row: Row): Key
+}
+
+interface Options<Row> {
+  limit?: number
+  /** What tells rows apart; rows without an `id` need it. */
+  key?: (row: Row) => Key
+  /**
+   * A name under which the first page is kept: the next opening shows it at once, until the service has answered.
+   * Filtered rows have none: `keep: () => !keyword.value && 'members'`.
+   */
+  keep?: MaybeRefOrGetter<string | false>
 }
 
 /**
  * A list that the service gives page by page.
  * `refresh` reads as many rows as are open, so that a page returned to keeps its place; `reload` starts from the top.
  */
-export function usePagedList<Data extends { list: Identified[]; count?: number }>(
+export function usePagedList<Data extends { list: object[]; count?: number }>(
   fetch: (page: ListPage) => Promise<{ data: Data }>,
-  { limit = 15 } = {},
+  { limit = 15, key: keyOf = (row) => (row as Identified).id, keep }: Options<Data['list'][number]> = {},
 ) {
   type Row = Data['list'][number]
 
@@ -37,21 +53,40 @@ export function usePagedList<Data extends { list: Identified[]; count?: number }
   let wanted: ListPage = { offset: 0, limit }
   /** Where the next page begins. */
   let next = 0
+  /** Where the first page is kept while it shows; nowhere when it is filtered. */
+  let kept: ReturnType<typeof keptPage<Data>> | undefined
+  const keepFirst = () => data.value && kept?.write({ ...data.value, list: list.value.slice(0, limit) })
+
+  function show(reply: Data, isNext = false) {
+    const known = new Map(list.value.map((row) => [keyOf(row), row]))
+    /** What hasn't changed stays the same object, and isn't drawn again. */
+    function keepSame(row: Row) {
+      const old = known.get(keyOf(row))
+      return old && JSON.stringify(old) === JSON.stringify(row) ? old : row
+    }
+    // Rows added at the top since the last page was read have moved some of its rows to the next.
+    const isNew = (row: Row) => !known.has(keyOf(row))
+    list.value = isNext ? [...list.value, ...reply.list.filter(isNew)] : reply.list.map(keepSame)
+    data.value = reply
+  }
 
   async function read(page: ListPage) {
     const mine = ++turn
     wanted = page
     status.value = page.offset ? 'more' : 'loading'
+    const name = toValue(keep)
+    const place = name ? keptPage<Data>(name) : undefined
+    const known = !list.value.length && place?.read()
+    if (known) show(known)
     try {
       const reply = await fetch(page)
       if (mine !== turn) return
-      const rows = reply.data.list
+      const { list: rows, count } = reply.data
       next = page.offset + rows.length
-      // Rows added at the top since the last page was read have moved some of its rows to this one.
-      const known = new Set(page.offset ? list.value.map((row) => row.id) : [])
-      list.value = page.offset ? [...list.value, ...rows.filter((row) => !known.has(row.id))] : rows
-      data.value = reply.data
-      const hasAll = reply.data.count === undefined ? rows.length < page.limit : next >= reply.data.count
+      show(reply.data, page.offset > 0)
+      kept = place
+      if (!page.offset) keepFirst()
+      const hasAll = count === undefined ? rows.length < page.limit : next >= count
       status.value = hasAll || !rows.length ? 'end' : 'ready'
     } catch (error) {
       if (mine === turn) status.value = 'failed'
@@ -59,10 +94,18 @@ export function usePagedList<Data extends { list: Identified[]; count?: number }
     }
   }
 
+  /** The next page, or the one that failed once more. */
+  async function loadMore() {
+    if (status.value === 'failed') await read(wanted)
+    else if (status.value === 'ready') await read({ offset: next, limit })
+  }
+  onReconnect(() => status.value === 'failed' && loadMore())
+
   return {
     list,
     data,
     status,
+    keyOf,
     count: computed(() => data.value?.count ?? list.value.length),
     reload: () => read({ offset: 0, limit }),
     refresh: () => read({ offset: 0, limit: Math.max(limit, list.value.length) }),
@@ -71,19 +114,17 @@ export function usePagedList<Data extends { list: Identified[]; count?: number }
       list.value = []
       return read({ offset: 0, limit })
     },
-    /** The next page, or the one that failed once more. */
-    async loadMore() {
-      if (status.value === 'failed') await read(wanted)
-      else if (status.value === 'ready') await read({ offset: next, limit })
-    },
+    loadMore,
     /** Shows a change that the service has accepted, without reading the list again. */
-    patch(id: Row['id'], changes: Partial<Row>) {
-      list.value = list.value.map((row) => (row.id === id ? { ...row, ...changes } : row))
+    patch(key: Key, changes: Partial<Row>) {
+      list.value = list.value.map((row) => (keyOf(row) === key ? { ...row, ...changes } : row))
+      keepFirst()
     },
-    remove(id: Row['id']) {
-      list.value = list.value.filter((row) => row.id !== id)
+    remove(key: Key) {
+      list.value = list.value.filter((row) => keyOf(row) !== key)
       next--
       if (data.value?.count) data.value = { ...data.value, count: data.value.count - 1 }
+      keepFirst()
     },
   }
 }

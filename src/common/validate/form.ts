@@ -32,6 +32,17 @@ export const formRules = {
     rule({ validator: (value) => value !== '' && value !== null && value !== undefined, message }),
     matches(/^\d+$/, '请输入整数'),
   ],
+  /** A whole number from 1. */
+  rulesPositive: (message: string, notZero = '请输入正整数') => [
+    required(message),
+    matches(/^\d+$/, '请输入正整数'),
+    matches(/[1-9]/, notZero),
+  ],
+  /** An amount from 0. Without a message it may be left out. */
+  rulesYuan: (message?: string) => [
+    ...(message ? [required(message)] : []),
+    rule({ validator: (value) => Number(value) >= 0, message: '请填写正数' }),
+  ],
   rulesData: (message: string) => [required(message)],
   /** Times as "HH:mm". */
   rulesDateEnd: (message: string, startTime: string) => [

@@ -27,5 +27,16 @@ export function useSmsCode(send: () => Promise<unknown>) {
     timer = setInterval(tick, 1000)
     tick()
   })
-  return { seconds, isSent, isSending: busy, send: run }
+  return {
+    seconds,
+    isSent,
+    isSending: busy,
+    send: run,
+    /** The last code is spent: the next one needn't wait. */
+    replace() {
+      stop()
+      seconds.value = 0
+      return run()
+    },
+  }
 }

@@ -1,0 +1,21 @@
+import { computed, type Ref } from 'vue'
+
+/** What a page reads: a record, a list, a form. `<heye-record-view>` waits for it. */
+export interface Source {
+  status: Readonly<Ref<string>>
+  reload: () => unknown
+}
+
+/**
+ * Several sources that open as one: `<heye-record-view :source="joinSources(member, cards)">` shows one sketch, and one
+ * failure with one way to try again. Once all have been read, each tells of later failures where it stands.
+ */
+export function joinSources(...sources: Source[]) {
+  const are = (status: string) => sources.filter((source) => source.status.value === status)
+  const status = computed<'loading' | 'ready' | 'failed'>((before) => {
+    if (before === 'ready') return before
+    if (are('failed').length) return 'failed'
+    return are('loading').length ? 'loading' : 'ready'
+  })
+  return { status, reload: () => Promise.all(are('failed').map(({ reload }) => reload())) }
+}

@@ -1,0 +1,12 @@
+import { ref, watch } from 'vue'
+import { watchNetwork } from '@/platform/network'
+
+const isOnline = ref(true)
+let isWatched = false
+
+/** Calls back when the connection has returned, as long as the component lives: what could not be read is read by itself. */
+export function onReconnect(returned: () => unknown) {
+  if (!isWatched) void watchNetwork((online) => (isOnline.value = online))
+  isWatched = true
+  watch(isOnline, (online) => online && returned())
+}

@@ -1,0 +1,13 @@
+import type { FormInstance } from 'vant'
+import { toast } from '@/shell/feedback'
+
+/** Whether the form may be sent. What is wrong stands under its field, and the first of it is told. */
+export async function checkFields(form: FormInstance | null | undefined) {
+  try {
+    await form?.validate()
+    return true
+  } catch (failures) {
+    void toast((failures as { message?: string }[])[0]?.message ?? '请检查填写内容')
+    return false
+  }
+}
