@@ -1,36 +1,11 @@
 import { expect, test, type Page } from '@playwright/test'
-import { freshStudio, operate } from './studio'
+import { back, button, chooseMember, entry, fill, misses, openPage, openStudio, operate, sees, tap, tells } from './studio'
 
-const seen = (page: Page, text: string | RegExp) => page.getByText(text, { exact: true }).locator('visible=true').first()
-const tap = (page: Page, text: string | RegExp) => seen(page, text).click()
-const sees = (page: Page, text: string | RegExp) => expect(seen(page, text)).toBeVisible()
-/** What is told in passing is gone soon: watched for from the tap on. */
-const tells = (page: Page, text: string, action: Promise<unknown>) => Promise.all([sees(page, text), action])
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).locator('visible=true').first()
-const back = (page: Page) => page.getByLabel('返回').locator('visible=true').click()
-
-/** A member's entry in the list of a class or of its queue. */
-const entry = (page: Page, member: string) => page.getByRole('article').filter({ hasText: member }).locator('visible=true')
-
-/** From the login to the booking desk of the first venue. */
+/** From the login to the booking desk. */
 async function openDesk(page: Page, phone = '13800000003', venue?: string) {
-  await freshStudio(page, { at: '09:30' })
-  await page.goto('/')
-  await page.getByPlaceholder('请输入手机号').fill(phone)
-  await page.getByPlaceholder('请输入密码').fill('studio123')
-  await tap(page, '立即登录')
-  await tap(page, '同意并继续')
-  if (venue) await tap(page, venue)
+  await openStudio(page, phone, { venue })
   await tap(page, '更多')
   await sees(page, '上一周')
-}
-
-async function chooseMember(page: Page, field: string, member: string) {
-  await tap(page, field)
-  await page.getByPlaceholder('搜索昵称/姓名/手机号').fill(member)
-  await expect(page.getByRole('option')).toHaveCount(1)
-  await page.getByRole('option').click()
-  await tap(page, '确认')
 }
 
 /** From the login to a class's booking form, with a member whose only card has been found. */
@@ -63,7 +38,8 @@ test('a member with one card is booked in a few taps, and pays once', async ({ p
   // Whoever books at once waits for the card to be found, and needn't tap again.
   await operate(page, 'fault', { match: 'support_card', delay: 1500 })
   await chooseMember(page, '预约会员', '王梦洁')
-  await operate(page, 'fault', { match: 'workbench/subscribe/', delay: 5000 })
+  await misses(page, '请选择预约会员卡')
+  await operate(page, 'fault', { match: 'workbench/subscribe/', delay: 3000 })
   await button(page, '立即预约').dblclick()
   await expect(entry(page, '王梦洁')).toHaveCount(1, { timeout: 10_000 })
   expect(await cardBalance(page, '王梦洁')).toBe('剩余：45次')
@@ -74,45 +50,74 @@ test('a booking whose reply is lost is neither lost nor made twice', async ({ pa
   // Nor can the service be asked what became of it: the form stays, and the next try asks first.
   await operate(page, 'fault', { match: 'workbench/subscribe', drop: true, times: 2 })
   await tells(page, '网络异常，请稍后重试', tap(page, '立即预约'))
-  await tells(page, '该会员已预约本课程', tap(page, '立即预约'))
+  await page.getByRole('spinbutton').fill('2')
+  await tap(page, '立即预约')
+  await sees(page, '该会员已预约本课程：1人次，五十次卡。之后的修改没有提交。')
+  await tap(page, '我知道了')
   await expect(entry(page, '王梦洁')).toHaveCount(1)
   expect(await cardBalance(page, '王梦洁')).toBe('剩余：45次')
+})
 
-  // A second booking on purpose: only the list can tell whether it was made.
+test('of a second booking without a reply only the list can tell', async ({ page }) => {
+  await openDesk(page)
+  await tap(page, '正念冥想')
   await tap(page, '添加预约')
-  await chooseMember(page, '预约会员', '王梦洁')
+  await chooseMember(page, '预约会员', '郑晓彤')
   await sees(page, '该会员已预约本课程')
   await tap(page, '立即预约')
   await operate(page, 'fault', { match: 'workbench/subscribe/', drop: true })
   await tap(page, '确认预约')
   await tap(page, '我知道了')
-  await expect(entry(page, '王梦洁')).toHaveCount(2)
+  await expect(entry(page, '郑晓彤')).toHaveCount(2)
+})
+
+test('whoever is queued for a class with free places gets one, and pays again only when asked', async ({ page }) => {
+  await openDesk(page)
+  await entry(page, '正念冥想').getByText('当前 0 人在排队').click()
+  await tap(page, '新增')
+  await chooseMember(page, '排队会员', '王梦洁')
+  await tells(page, '课程有空位，已预约成功', tap(page, '立即排队'))
+  await expect(entry(page, '王梦洁')).toContainText('候补成功')
+  await tap(page, '新增')
+  await chooseMember(page, '排队会员', '王梦洁')
+  await tap(page, '立即排队')
+  await sees(page, '该会员已预约本课程，是否继续排队？')
 })
 
 test('who leaves the form before the service asks is asked for whom', async ({ page }) => {
   await startBooking(page, '肩颈理疗')
-  await operate(page, 'fault', { match: 'workbench/subscribe/', delay: 2000 })
+  let leave = () => {}
+  const hasLeft = new Promise<void>((resolve) => (leave = resolve))
+  await page.route('**/workbench/subscribe/**', (route) => hasLeft.then(() => route.continue()), { times: 1 })
   await tap(page, '立即预约')
   await back(page)
   await tap(page, '确认')
   await sees(page, '团课预约详情')
+  leave()
   await sees(page, '王梦洁 肩颈理疗')
   await tap(page, '确认')
   await expect(entry(page, '王梦洁')).toHaveCount(1)
 })
 
-test('left open overnight, the desk shows the new day', async ({ page }) => {
+test('left open overnight, the desk shows the new day, and the week that was chosen', async ({ page }) => {
   await openDesk(page)
   const chosen = page.getByRole('button', { pressed: true })
   const today = await chosen.innerText()
   await page.clock.fastForward('15:00:00')
   await expect(chosen).not.toHaveText(today)
   await expect(chosen).toHaveClass(/today/)
+
+  await tap(page, '下一周')
+  await expect(chosen).toHaveCount(0)
+  const title = await page.getByRole('heading', { name: /年/ }).innerText()
+  await page.clock.fastForward('24:00:00')
+  await expect(page.getByRole('heading', { name: /年/ })).not.toHaveText(title)
+  await expect(page.getByRole('button', { name: /月$/ })).toHaveCount(7)
+  await expect(chosen).toHaveCount(0)
 })
 
-test('a full class offers its queue, and the first in it moves up', async ({ page }) => {
+test('a full class offers its queue', async ({ page }) => {
   await startBooking(page, '肩颈理疗')
-
   // A tick belongs to the question that it was made for.
   await tap(page, '立即预约')
   await tap(page, '添加到排队')
@@ -129,20 +134,20 @@ test('a full class offers its queue, and the first in it moves up', async ({ pag
   await tells(page, '排队成功', tap(page, '确认排队'))
   await sees(page, '团课预约详情')
   await expect(entry(page, '王梦洁')).toHaveCount(0)
-
   await back(page)
-  await tap(page, '当前 3 人在排队')
+  await sees(page, '当前 3 人在排队')
+})
+
+test('the first in the queue moves up as soon as a place is free', async ({ page }) => {
+  await openDesk(page)
+  await tap(page, '当前 2 人在排队')
   await sees(page, '长按拖动')
-  await expect(page.getByText(/^排队时间/)).toHaveCount(4)
-  const names = () => page.getByRole('article').getByRole('heading').allInnerTexts()
-  expect((await names()).findIndex((name) => name.includes('王梦洁'))).toBe(2)
-  await drag(page, '王梦洁', '黄嘉树')
+  await drag(page, '方圆', '黄嘉树')
   await tells(page, '更新成功', page.mouse.up())
   await page.reload()
-  await sees(page, '长按拖动')
-  expect((await names())[0]).toContain('王梦洁')
+  await expect(page.getByRole('article').first()).toContainText('方圆')
 
-  await page.goto('/#/pages/subscribe/index')
+  await openPage(page, 'pages/subscribe/index')
   await tap(page, '肩颈理疗')
   await entry(page, '姜海燕').click()
   await entry(page, '姜海燕').getByText('详情').click()
@@ -151,11 +156,7 @@ test('a full class offers its queue, and the first in it moves up', async ({ pag
   await tells(page, '取消成功', tap(page, '确认'))
   await sees(page, '取消原因：')
   await back(page)
-  await expect(entry(page, '王梦洁')).toContainText('候补成功')
-  await entry(page, '王梦洁').getByText('签到', { exact: true }).click()
-  await tap(page, '确认')
-  await expect(entry(page, '王梦洁')).toContainText('已签到')
-  expect(await cardBalance(page, '王梦洁')).toBe('剩余：45次')
+  await expect(entry(page, '方圆')).toContainText('候补成功')
 })
 
 /** Carries an entry to another's place, where it is still to be dropped. */
@@ -172,14 +173,17 @@ async function drag(page: Page, member: string, to: string) {
   }).toPass()
   await page.mouse.move(target.x + 150, target.y + 10, { steps: 15 })
 }
-
 test('members are signed in one by one or all at once, and a mistake is undone', async ({ page }) => {
   await openDesk(page)
   await tap(page, '正念冥想')
   expect(await cardBalance(page, '李佳怡')).toBe('剩余：0次')
 
   await entry(page, '郑晓彤').getByText('签到', { exact: true }).click()
-  await tap(page, '确认')
+  await operate(page, 'fault', { match: 'sign_in', drop: true })
+  await tells(page, '网络异常，请稍后重试', tap(page, '确认'))
+  // Once it is known what stands, there is nothing left to ask.
+  await tells(page, '该会员已签到', tap(page, '确认'))
+  await misses(page, '确定签到？')
   await expect(entry(page, '郑晓彤')).toContainText('已签到')
   await tap(page, '全部签到')
   await tells(page, '全部签到成功', tap(page, '确认'))

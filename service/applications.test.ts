@@ -19,7 +19,17 @@ test('a code survives checks, expires, and is spent by the request that it prove
   expect(() => checkCode(studio, { ...proof, code: '' }, now)).toThrow('不正确')
   expect(() => checkCode(studio, proof, new Date(now.getTime() + 11 * 60_000))).toThrow('过期')
   requestBrand(studio, { ...proof, brand_name: '山间瑜伽', password: 'secret1' }, now)
-  expect(() => checkCode(studio, proof, now)).toThrow('不正确')
+  expect(() => checkCode(studio, proof, now)).toThrow('失效')
+})
+
+test('a few wrong tries void a code, until another is sent', () => {
+  const { studio, proof } = newcomer()
+  const wrong = { ...proof, code: proof.code === '0000' ? '0001' : '0000' }
+  for (let tries = 0; tries < 5; tries++) expect(() => checkCode(studio, wrong, now)).toThrow('不正确')
+  expect(() => checkCode(studio, proof, now)).toThrow('失效')
+  sendCode(studio, phone, now)
+  const code = /\d{4}/.exec(studio.sms[0]?.content ?? '')?.[0]
+  expect(checkCode(studio, { ...proof, code }, now)).toMatchObject(phone)
 })
 
 test('an approved brand has a venue, and an owner who may do everything there and nothing elsewhere', () => {

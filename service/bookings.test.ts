@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest'
 import type { Booking } from '@/records/booking'
-import { book, cancel, cancelSignIn, orderQueue, signIn, type Actor } from './bookings'
+import { book, cancel, cancelClass, cancelSignIn, orderQueue, signIn, type Actor } from './bookings'
 import { createDb, Refusal } from './db'
 import { holdsPlace, isWaiting } from './rows'
 import { createRandom } from './sample/random'
+import { settle } from './settle'
 
 const now = new Date()
 const desk: Actor = { channel: 'STORE', name: '前台', staff: 3 }
@@ -30,7 +31,11 @@ function studio(uses: number[]) {
     ...more,
   })
   const take = (id: number, more = {}) => book(db, lesson, wish(id, more), desk, now)
-  const left = () => db.memberCards.map(({ limit }) => limit)
+  /** What is on the cards when the next call comes. */
+  const left = () => {
+    settle(db, now)
+    return db.memberCards.map(({ limit }) => limit)
+  }
   return { db, lesson, take, left }
 }
 const status = (code: number) => expect.objectContaining({ status: code })
@@ -60,7 +65,6 @@ test('a free place goes to the first in the queue who can pay', () => {
   const empty = db.memberCards.find(({ id }) => id === 2)
   if (empty) empty.limit = 0
   cancel(db, first, desk, now)
-
   expect(() => cancel(db, first, desk, now)).toThrow()
   expect(left()).toEqual([5, 0, 5, 4])
   expect(second).toMatchObject({ status: 2, queue_status: 3, queue_msg: '会员卡余额不足' })
@@ -119,9 +123,39 @@ test('the charge outlasts a sign-in and its undoing, and comes back once', () =>
   expect([booking.status, ...left()]).toEqual([2, 5, 4])
 })
 
-test('who takes a place while waiting for one pays for one', () => {
-  const { db, lesson, take, left } = studio([5, 5])
+test('whoever waits gets a place as soon as one is free', () => {
+  const { lesson, take, left } = studio([5, 5, 5, 5])
+  expect(take(1, { is_queue: true })).toContain('预约成功')
+  expect(() => take(1, { is_queue: true })).toThrow(status(701))
+  expect(take(2, { is_queue: true, subscribe_number: 2 })).toBe('排队成功')
+  take(3, { is_queue: true })
+  expect(left()).toEqual([4, 5, 5, 5])
   lesson.galleryful = 2
+  expect(left()).toEqual([4, 5, 4, 5])
+  lesson.galleryful = 4
+  expect(left()).toEqual([4, 3, 4, 5])
+  lesson.ext.is_stop = 1
+  expect(() => take(4, { is_queue: true })).toThrow('停止排队')
+})
+
+test('a class that is called off gives everybody the charge back, once', () => {
+  const { db, lesson, take, left } = studio([5, 5, 5])
+  take(1)
+  take(2, { force: true })
+  take(3, { is_queue: true })
+  const [signed, booked] = db.bookings
+  if (!signed || !booked) throw new Error('bookings were made')
+  signIn(db, signed, desk, now)
+  cancel(db, booked, desk, now)
+  cancelClass(db, lesson, 2, desk, now)
+  expect(() => cancelClass(db, lesson, 2, desk, now)).toThrow('已停课')
+  expect(left()).toEqual([5, 5, 5])
+  expect(db.bookings.map(({ status }) => status)).toEqual([2, 2, 2])
+  expect(db.members.find(({ id }) => id === 1)?.integral).toBe(createDb(now).members.find(({ id }) => id === 1)?.integral)
+})
+
+test('who takes a place while waiting for one pays for one', () => {
+  const { db, take, left } = studio([5, 5])
   take(1)
   take(2, { is_queue: true })
   take(2, { force: true })
@@ -145,9 +179,9 @@ test('who moves up pays what the class costs by then', () => {
 
 test('whatever happens, a card holds what it held less the charges of the bookings that stand', () => {
   const { db, lesson, take, left } = studio([30, 30, 30, 15, 15])
-  const [period, card] = db.memberCards
+  const [period] = db.memberCards
   const [accepted] = db.courseCards
-  if (!period || !card || !accepted) throw new Error('the sample lacks them')
+  if (!period || !accepted) throw new Error('the sample lacks them')
   period.card_type = 0
 
   const random = createRandom(1)
@@ -159,14 +193,18 @@ test('whatever happens, a card holds what it held less the charges of the bookin
       .forEach(act)
   const steps = [
     () => take(random.int(1, 5), { subscribe_number: random.int(1, 3), force: random.chance(0.5) }),
-    () => take(random.int(1, 5), { subscribe_number: random.int(1, 2), is_queue: true }),
+    () => take(random.int(1, 5), { subscribe_number: random.int(1, 2), is_queue: true, force: random.chance(0.5) }),
     someBooking((booking) => cancel(db, booking, desk, now)),
     someBooking((booking) => signIn(db, booking, desk, now)),
     someBooking((booking) => cancelSignIn(db, booking)),
     () => orderQueue(db, lesson, random.shuffled(db.bookings.map(({ id }) => id))),
     () => Object.assign(lesson, { galleryful: random.int(0, 8), auto_cancel: random.chance(0.2) ? 2 : 0 }),
     () => (accepted.charge = random.int(1, 60) / 10),
-    () => (card.status_id = random.chance(0.4) ? 8 : 2),
+    () =>
+      random
+        .shuffled(db.memberCards)
+        .slice(0, 1)
+        .forEach((card) => (card.status_id = random.chance(0.4) ? 16 : 2)),
   ]
 
   // In tenths, which add up exactly.

@@ -1,11 +1,13 @@
 import dayjs from 'dayjs'
 import type { Booking } from '@/records/booking'
-import type { ValidPeriod } from '@/records/card-type'
 import type { ClassSchedule } from '@/records/class-schedule'
-import { CARD_STATE, type MemberCard } from '@/records/member-card'
+import type { MemberCard } from '@/records/member-card'
+import type { Staff } from '@/records/staff'
+import { barredUntil, cardProblem, chargeOf, openByUse, pay, refund } from './cards'
 import { nextId, Refusal, type Db } from './db'
 import { holdsPlace, isWaiting, people } from './rows'
-import { dateText, seconds, timeText } from './sample/dates'
+import { ruleOf } from './rules'
+import { seconds, timeText } from './sample/dates'
 import { whenDue } from './settle'
 
 /** Who books, signs in or cancels: one of the staff, or the member. */
@@ -14,6 +16,8 @@ export interface Actor {
   name: string
   staff: number
 }
+
+export const byDesk = ({ staff }: { staff: Staff }): Actor => ({ channel: 'STORE', name: staff.real_name, staff: staff.id })
 
 export interface Wish {
   user_id: number
@@ -28,12 +32,11 @@ export interface Wish {
 
 const secondsNow = (now: Date) => seconds(now.getTime())
 
-/** The members' queue rules, which a venue sets for group and for boutique classes; a private class keeps no queue. */
-export function keepsQueue(db: Db, lesson: ClassSchedule) {
-  const appid = db.venues.find(({ id }) => id === lesson.venues_id)?.appid
-  const name = { 0: 'group_queue', 1: '', 2: 'fine_queue', 3: '' }[lesson.type]
-  const rule = db.bookingRules.find((other) => other.appid === appid && other.name === name)
-  return rule ? (JSON.parse(rule.content) as { status: number }).status === 1 : false
+/** Group and boutique classes keep a queue where the brand's rules say so; private ones never do. */
+export function keepsQueue(db: Db, { type, venues_id }: ClassSchedule) {
+  const venue = db.venues.find(({ id }) => id === venues_id)
+  if (!venue || type === 1 || type === 3) return false
+  return ruleOf(db, venue.appid, type === 2 ? 'fine_queue' : 'group_queue').status === 1
 }
 
 const isFull = (db: Db, lesson: ClassSchedule, more: number) => people(placesOf(db, lesson)) + more > lesson.galleryful
@@ -46,45 +49,6 @@ const queueOf = (db: Db, lesson: ClassSchedule) =>
   bookingsOf(db, lesson)
     .filter(isWaiting)
     .sort((one, other) => one.queue - other.queue)
-
-/** Charges may have decimals, which must not leave dust on a card. */
-const exact = (amount: number) => Math.round(amount * 100) / 100
-
-/** What a course takes from a card; undefined when it doesn't accept the card. */
-function chargeOf(db: Db, card: MemberCard, course_id: number, persons: number) {
-  const accepted = db.courseCards.find(
-    (other) => other.course_id === course_id && other.membership_card_id === card.membership_card_id,
-  )
-  return accepted && exact(accepted.charge * persons)
-}
-
-/** Why a card can't pay for a class on that day; empty when it can. */
-export function cardProblem(db: Db, card: MemberCard, course_id: number, persons: number, day: string) {
-  const charge = chargeOf(db, card, course_id, persons)
-  // Two of the open modes open a card by its use.
-  const opensByUse = card.status_id === CARD_STATE.unopened && (card.type === 1 || card.type === 3)
-  if (card.delete_time || (card.status_id !== CARD_STATE.normal && !opensByUse)) return '该会员卡当前不可用'
-  if (card.valid_time && card.valid_time.slice(0, 10) < day) return '该会员卡在上课前已到期'
-  if (charge === undefined) return '该课程不支持此会员卡'
-  if (card.card_type && card.limit < charge) return '会员卡余额不足'
-  return ''
-}
-
-function charge(db: Db, card: MemberCard, booking: Booking, now: Date) {
-  if (card.card_type) card.limit = exact(card.limit - booking.limit)
-  if (card.status_id === CARD_STATE.unopened && card.type === 1) openCard(db, card, now)
-  card.update_time = timeText(now)
-}
-
-function openCard(db: Db, card: MemberCard, now: Date) {
-  const type = db.cardTypes.find(({ id }) => id === card.membership_card_id)
-  const period = type ? (JSON.parse(type.valid_period) as ValidPeriod) : { type: 'year' as const, digital: 1 }
-  const bonus = card.card_type ? 0 : card.gift
-  card.status_id = CARD_STATE.normal
-  card.start_time = dateText(now)
-  card.open_card_time = timeText(now)
-  card.valid_time = dayjs(now).add(period.digital, period.type).add(bonus, 'day').format('YYYY-MM-DD')
-}
 
 /** Books a class, or joins its queue. 701 asks whether to go on; 702 offers the queue as well. */
 export function book(db: Db, lesson: ClassSchedule | undefined, wish: Wish, by: Actor, now: Date): string {
@@ -101,24 +65,32 @@ export function book(db: Db, lesson: ClassSchedule | undefined, wish: Wish, by: 
   const problem = cardProblem(db, card, lesson.course_id, subscribe_number, lesson.start_time.slice(0, 10))
   if (problem) throw new Refusal(problem)
   if (!Number.isInteger(subscribe_number) || subscribe_number < 1) throw new Refusal('预约人数至少为1人')
+  const until = barredUntil(db, card, now)
+  const barred = until && `该会员卡因爽约限制自主预约至${until.slice(0, 16)}，`
+  if (barred && by.channel === 'USER') throw new Refusal(`${barred}请联系场馆`)
 
   const own = bookingsOf(db, lesson).filter((booking) => booking.user_id === user_id && booking.status !== 2)
   const booking = newBooking(db, lesson, card, wish, by, now)
+  const canWait = keepsQueue(db, lesson) && givesPlaces(db, lesson, now)
   if (wish.is_queue) {
-    if (!keepsQueue(db, lesson)) throw new Refusal('该课程未开启排队')
-    if (lesson.start_time <= timeText(now)) throw new Refusal('该课程已开始，不能排队')
+    if (!canWait) throw new Refusal('该课程未开启或已停止排队')
     if (own.some(isWaiting)) throw new Refusal('该会员已在排队中')
-    const queue = queueOf(db, lesson).length + 1
-    db.bookings.push({ ...booking, queue, queue_on: 1, queue_time: secondsNow(now) })
-    return '排队成功'
+    // A second place costs a second time.
+    const known = own.length ? '该会员已预约本课程，' : ''
+    if ((known || barred) && !wish.force) throw new Refusal(`${known}${barred}是否继续排队？`, 701)
+    Object.assign(booking, { queue: queueOf(db, lesson).length + 1, queue_on: 1, queue_time: secondsNow(now) })
+    db.bookings.push(booking)
+    moveUp(db, lesson, now)
+    return isWaiting(booking) ? '排队成功' : '课程有空位，已预约成功'
   }
   if (!wish.force) {
     // One yes answers for all of it.
     const known = own.some(holdsPlace) ? '该会员已预约本课程，' : own.length ? '该会员已在本课程排队中，' : ''
     const full = isFull(db, lesson, subscribe_number) ? '该课程已约满，' : ''
-    if (known || full) throw new Refusal(`${known}${full}是否继续预约？`, !known && keepsQueue(db, lesson) ? 702 : 701)
+    if (known || full || barred)
+      throw new Refusal(`${known}${full}${barred}是否继续预约？`, full && !known && canWait ? 702 : 701)
   }
-  charge(db, card, booking, now)
+  pay(db, card, booking, now)
   db.bookings.push(booking)
   // Whoever has got a place no longer waits for one, or would pay again on moving up.
   for (const waiting of own.filter(isWaiting)) leaveQueue(waiting, 2, '已直接预约', now)
@@ -128,25 +100,22 @@ export function book(db: Db, lesson: ClassSchedule | undefined, wish: Wish, by: 
 
 type Times = Pick<ClassSchedule, 'venues_id' | 'start_time' | 'end_time'>
 
+/** A closure that was cancelled has lasted until then, or has not begun. */
 export const isClosed = (db: Db, { venues_id, start_time, end_time }: Times) =>
-  db.holidays.some(
-    (closure) =>
-      closure.venues_id === venues_id && closure.status < 2 && closure.start_time < end_time && closure.end_time > start_time,
-  )
+  db.holidays.some((closure) => {
+    const until = closure.cancel_time || closure.end_time
+    const hasBegun = closure.start_time < until
+    return closure.venues_id === venues_id && hasBegun && closure.start_time < end_time && until > start_time
+  })
 
 function newBooking(db: Db, lesson: ClassSchedule, card: MemberCard, wish: Wish, by: Actor, now: Date): Booking {
   return {
+    ...copiedFrom(lesson),
     id: nextId(db.bookings),
-    venues_id: lesson.venues_id,
-    type: lesson.type,
     card_type: card.card_type,
     limit: chargeOf(db, card, lesson.course_id, wish.subscribe_number) ?? 0,
     user_id: wish.user_id,
     user_membership_card_id: card.id,
-    course_id: lesson.course_id,
-    class_schedule_id: lesson.id,
-    store_user_id: lesson.store_user_id,
-    subscribe_time: seconds(new Date(lesson.start_time.replaceAll('-', '/')).getTime()),
     subscribe_number: wish.subscribe_number,
     subscribe_channel: by.channel,
     ext: { subscribe_real_name: by.name, sign_real_name: '' },
@@ -156,6 +125,21 @@ function newBooking(db: Db, lesson: ClassSchedule, card: MemberCard, wish: Wish,
     ...{ cancel_time: 0, cancel_notice: '', cancel_store_user_id: 0 },
     ...{ queue: 0, queue_on: 0, queue_status: 0, queue_msg: '', queue_time: 0, queue_success_time: 0 },
   }
+}
+
+/** What a booking repeats of its class. */
+const copiedFrom = (lesson: ClassSchedule) => ({
+  venues_id: lesson.venues_id,
+  type: lesson.type,
+  course_id: lesson.course_id,
+  class_schedule_id: lesson.id,
+  store_user_id: lesson.store_user_id,
+  subscribe_time: seconds(new Date(lesson.start_time.replaceAll('-', '/')).getTime()),
+})
+
+/** Bookings go along when their class gets another time, coach or course. What they have paid stays. */
+export function followClass(db: Db, lesson: ClassSchedule) {
+  for (const booking of bookingsOf(db, lesson)) Object.assign(booking, copiedFrom(lesson))
 }
 
 export function signIn(db: Db, booking: Booking, by: Actor, now: Date) {
@@ -171,7 +155,7 @@ export function signIn(db: Db, booking: Booking, by: Actor, now: Date) {
   booking.ext = { ...booking.ext, sign_real_name: by.name }
   booking.integral = Number(points?.store_config?.value ?? points?.default) || 0
   if (member) member.integral += booking.integral
-  if (card?.status_id === CARD_STATE.unopened && card.type === 3) openCard(db, card, now)
+  if (card) openByUse(db, card, 3, now)
 }
 
 /** Back to booked: the card has paid, and stays as it is. */
@@ -189,31 +173,62 @@ export function cancelSignIn(db: Db, booking: Booking) {
 }
 
 /** Gives the place and the charge back, or leaves the queue. */
-export function cancel(db: Db, booking: Booking, by: Actor, now: Date) {
+export function cancel(db: Db, booking: Booking, by: Actor, now: Date, notice = by.channel === 'USER' ? '自主取消' : '店员取消') {
   if (booking.status !== 0) throw new Refusal(booking.status === 1 ? '已签到的预约不能取消' : '该预约已取消')
-  const notice = by.channel === 'USER' ? '自主取消' : '店员取消'
   if (isWaiting(booking)) leaveQueue(booking, 2, notice, now)
   else refund(db, booking, now)
   Object.assign(booking, { status: 2, cancel_time: secondsNow(now), cancel_notice: notice, cancel_store_user_id: by.staff })
-  const lesson = db.classSchedules.find(({ id }) => id === booking.class_schedule_id)
-  if (lesson) moveUp(db, lesson, now)
 }
 
-function refund(db: Db, booking: Booking, now: Date) {
-  const card = db.memberCards.find(({ id }) => id === booking.user_membership_card_id)
-  if (!card || !booking.card_type) return
-  card.limit = exact(card.limit + booking.limit)
-  card.update_time = timeText(now)
+/** Calls a class off: whoever was in it, signed in or not, has the charge back. */
+export function cancelClass(db: Db, lesson: ClassSchedule, reason: 1 | 2, by: Actor, now: Date) {
+  if (lesson.auto_cancel) throw new Refusal('该课程已停课')
+  lesson.auto_cancel = reason
+  for (const booking of bookingsOf(db, lesson)) {
+    if (booking.status === 1) cancelSignIn(db, booking)
+    if (booking.status === 0) cancel(db, booking, by, now, reason === 1 ? '人数不足，课程已取消' : '课程已停课')
+  }
 }
+
+/** Takes a class off the timetable. Whoever was to come has the charge back; what has taken place stays as history. */
+export function deleteClass(db: Db, lesson: ClassSchedule, by: Actor, now: Date) {
+  const open = lesson.end_time > timeText(now) ? bookingsOf(db, lesson).filter(({ status }) => status === 0) : []
+  for (const booking of open) cancel(db, booking, by, now, '课程已删除')
+  db.classSchedules.splice(db.classSchedules.indexOf(lesson), 1)
+}
+
+/** How many members a class needs, and by when; nothing where it takes place with any number. */
+function minimumOf(db: Db, lesson: ClassSchedule) {
+  if (lesson.is_check === 1) return lesson
+  const venue = db.venues.find(({ id }) => id === lesson.venues_id)
+  if (!lesson.is_check || !venue) return
+  const rule = ruleOf(db, venue.appid, lesson.type === 2 ? 'fine_minimum_member' : 'group_minimum_member')
+  return rule.is_check ? rule : undefined
+}
+
+/** A class that is short of members at its moment of decision is cancelled. Staff may resume it: it is judged once. */
+whenDue((db, now, since) => {
+  for (const lesson of db.classSchedules) {
+    if (lesson.auto_cancel || lesson.start_time <= timeText(since)) continue
+    const minimum = minimumOf(db, lesson)
+    if (!minimum) continue
+    const decided = dayjs(lesson.start_time).subtract(minimum.check_time, 'minute')
+    if (decided.isAfter(since) && !decided.isAfter(now) && people(placesOf(db, lesson)) < minimum.lower_limit)
+      cancelClass(db, lesson, 1, { channel: 'STORE', name: '', staff: 0 }, now)
+  }
+})
 
 const leaveQueue = (booking: Booking, queue_status: 2 | 3, queue_msg: string, now: Date) =>
   Object.assign(booking, { status: 2, queue: 0, queue_status, queue_msg, cancel_time: secondsNow(now), cancel_notice: queue_msg })
 
-/** Free places go to the first who wait and can pay. */
+/** Whoever waits may still get a place. */
+const givesPlaces = (db: Db, lesson: ClassSchedule, now: Date) =>
+  !lesson.auto_cancel && !lesson.ext.is_stop && !isClosed(db, lesson) && lesson.start_time > timeText(now)
+
+/** Free places go to the first who wait, fit in and can pay. */
 function moveUp(db: Db, lesson: ClassSchedule, now: Date) {
-  const isOpen = !lesson.auto_cancel && !lesson.ext.is_stop && !isClosed(db, lesson) && lesson.start_time > timeText(now)
-  for (const booking of isOpen ? queueOf(db, lesson) : []) {
-    if (isFull(db, lesson, booking.subscribe_number)) break
+  for (const booking of givesPlaces(db, lesson, now) ? queueOf(db, lesson) : []) {
+    if (isFull(db, lesson, booking.subscribe_number)) continue
     const card = db.memberCards.find(({ id }) => id === booking.user_membership_card_id)
     const day = lesson.start_time.slice(0, 10)
     const problem = card ? cardProblem(db, card, lesson.course_id, booking.subscribe_number, day) : '会员卡已删除'
@@ -223,7 +238,7 @@ function moveUp(db: Db, lesson: ClassSchedule, now: Date) {
     }
     // The course may have changed its charge since.
     booking.limit = chargeOf(db, card, lesson.course_id, booking.subscribe_number) ?? 0
-    charge(db, card, booking, now)
+    pay(db, card, booking, now)
     Object.assign(booking, { queue: 0, queue_status: 1, queue_success_time: secondsNow(now) })
   }
   number(queueOf(db, lesson))
@@ -237,9 +252,10 @@ export function orderQueue(db: Db, lesson: ClassSchedule, ids: number[]) {
   number(queueOf(db, lesson).sort((one, other) => place(one) - place(other)))
 }
 
-/** Whoever still waits when the class begins has waited in vain. */
+/** A place falls free when somebody cancels, a class is enlarged or a closure lifted: whatever it was, it is given at once. */
 whenDue((db, now) => {
-  const time = secondsNow(now)
-  for (const booking of db.bookings)
-    if (isWaiting(booking) && booking.subscribe_time <= time) leaveQueue(booking, 3, '开课前没有空出名额', now)
+  const waiting = db.bookings.filter(isWaiting)
+  for (const booking of waiting) if (booking.subscribe_time <= secondsNow(now)) leaveQueue(booking, 3, '开课前没有空出名额', now)
+  for (const lesson of db.classSchedules)
+    if (waiting.some(({ class_schedule_id }) => class_schedule_id === lesson.id)) moveUp(db, lesson, now)
 })

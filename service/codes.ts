@@ -5,6 +5,7 @@ import { timeText } from './sample/dates'
 import type { Studio } from './studios'
 
 const LIFETIME = 10 * 60_000
+const MOST_FAILURES = 5
 
 interface Phone {
   phone: string
@@ -16,20 +17,31 @@ export function sendCode(studio: Studio, params: Params, now: Date) {
   if (!(phone.area_code === '86' ? /^1\d{10}$/ : /^\d{5,15}$/).test(phone.phone)) throw new Refusal('手机号码格式不正确')
   const code = String(randomInt(10_000)).padStart(4, '0')
   studio.codes = studio.codes.filter((other) => other.phone !== phone.phone || other.area_code !== phone.area_code)
-  studio.codes.push({ ...phone, code, sent: now.getTime() })
+  studio.codes.push({ ...phone, scene: typed(params.scene), code, sent: now.getTime(), failures: 0 })
   sendSms(studio, phone, `您的验证码是 ${code}，10 分钟内有效，请勿告诉他人。`, now)
 }
 
 export const sendSms = (studio: Studio, { phone, area_code }: Phone, content: string, now: Date) =>
   void studio.sms.unshift({ phone, area_code, content: `【岚栖】${content}`, time: timeText(now) })
 
-/** Refuses a wrong or an old code. Checks leave it valid; the call that ends what it was sent for spends it. */
+/**
+ * Refuses a wrong or an old code, and any after a few wrong ones: four digits are soon guessed.
+ * Checks leave it valid; the call that ends what it was sent for spends it.
+ */
 export function checkCode(studio: Studio, params: Params, now: Date) {
-  const [phone, area_code, code] = [typed(params.phone), typed(params.area_code), typed(params.code)]
-  const sent = studio.codes.find(
-    (other) => other.phone === phone && other.code === code && (!area_code || other.area_code === area_code),
+  const [phone, area_code, code, scene] = [params.phone, params.area_code, params.code, params.scene].map(typed)
+  const valid = studio.codes.filter(
+    (other) =>
+      other.phone === phone &&
+      (!area_code || other.area_code === area_code) &&
+      (!scene || other.scene === scene) &&
+      other.failures < MOST_FAILURES,
   )
-  if (!sent) throw new Refusal('验证码不正确')
+  const sent = valid.find((other) => other.code === code)
+  if (!sent) {
+    for (const other of valid) other.failures++
+    throw new Refusal(valid.length ? '验证码不正确' : '验证码已失效，请重新获取')
+  }
   if (now.getTime() - sent.sent > LIFETIME) throw new Refusal('验证码已过期，请重新获取')
   const spend = () => {
     studio.codes = studio.codes.filter((other) => other !== sent)

@@ -4,18 +4,8 @@ import type { Course } from '@/records/course'
 import type { Venue } from '@/records/venue'
 import { isClosed } from './bookings'
 import { Refusal, type Db } from './db'
+import { ruleOf } from './rules'
 import { dateText, timeText } from './sample/dates'
-
-/** What the brand's rule for private classes says about the coaches' free time; all but `type` and `start_time` in minutes. */
-interface PrivateRule {
-  /** 1: private classes stand on the timetable, and nobody books free time. */
-  type: 1 | 2
-  start_time: [string, string]
-  before_course_minute: number
-  before_rest: number
-  after_rest: number
-  interval: number
-}
 
 export interface Slot {
   start: string
@@ -29,15 +19,14 @@ const clock = (minutes: number) => [minutes / 60, minutes % 60].map((part) => St
 
 /** When a coach's private classes can begin on a day. Without a course it is about the shortest one. */
 export function slotsOf(db: Db, venue: Venue, coach: number, date: string, course: Course | undefined, now: Date): Slot[] {
-  const stored = db.bookingRules.find(({ appid, name }) => appid === venue.appid && name === 'private_subscribe')
-  const rule = stored && (JSON.parse(stored.content) as PrivateRule)
+  const rule = ruleOf(db, venue.appid, 'private_subscribe')
   const week = db.timeQuantums.find((hours) => hours.store_user_id === coach && hours.venues_id === venue.id)?.time_quantum
   const [work, ...breaks] = week?.[new Date(`${date}T00:00`).getDay() || 7] ?? []
-  if (rule?.type !== 2 || !work?.is_work) return []
+  if (rule.type !== 2 || !work?.is_work) return []
 
-  const step = Math.max(5, Number(rule.interval) || 30)
+  const step = Math.max(5, rule.interval || 30)
   const duration = course?.duration ?? step
-  const rest = Math.max(Number(rule.before_rest) || 0, Number(rule.after_rest) || 0)
+  const rest = Math.max(rule.before_rest || 0, rule.after_rest || 0)
   const first = Math.max(minutesOf(work.start_time), minutesOf(rule.start_time[0]))
   const last = Math.min(minutesOf(work.end_time), minutesOf(rule.start_time[1])) - duration
   const taken = [

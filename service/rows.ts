@@ -1,8 +1,8 @@
 import dayjs from 'dayjs'
-import type { Booking, BookingRow } from '@/records/booking'
+import { BOOKING_STATES, QUEUE_STATES, type Booking, type BookingRow } from '@/records/booking'
 import type { ClassSchedule, ClassScheduleRow } from '@/records/class-schedule'
 import type { Course, CourseRow } from '@/records/course'
-import type { MemberCard, MemberCardRow } from '@/records/member-card'
+import type { MemberCard } from '@/records/member-card'
 import type { MemberBrief } from '@/records/member'
 import type { StaffBrief } from '@/records/staff'
 import type { Db } from './db'
@@ -10,7 +10,8 @@ import { timeText } from './sample/dates'
 
 /** Records as the lists show them, with what they point at; that may be gone. */
 
-const byId = <Item extends { id: number }>(list: Item[], id: number): Item | null => list.find((item) => item.id === id) ?? null
+export const byId = <Item extends { id: number }>(list: Item[], id: number): Item | null =>
+  list.find((item) => item.id === id) ?? null
 
 export function memberBrief(db: Db, id: number): MemberBrief | null {
   const member = byId(db.members, id)
@@ -29,23 +30,8 @@ export function staffBrief(db: Db, id: number, venues_id: number): StaffBrief | 
 }
 
 /** The whole days that are left; empty while the card isn't open. */
-const validTimeText = ({ valid_time }: MemberCard, now: Date) =>
+export const validTimeText = ({ valid_time }: MemberCard, now: Date) =>
   valid_time ? `${Math.max(0, dayjs(valid_time).startOf('day').diff(dayjs(now).startOf('day'), 'day'))}天` : ''
-
-export function cardRow(db: Db, card: MemberCard, now: Date): MemberCardRow {
-  const type = byId(db.cardTypes, card.membership_card_id)
-  const venue = byId(db.venues, card.venues_id)
-  const total = card.card_type === 2 ? (type?.limit ?? 0) + card.gift : 0
-  return {
-    ...card,
-    valid_time_text: validTimeText(card, now),
-    consume: card.card_type === 2 ? Math.max(0, total - card.limit) : 0,
-    balance: card.card_type === 2 ? card.limit : 0,
-    user: memberBrief(db, card.user_id),
-    card: type,
-    venues: venue && { id: venue.id, name: venue.name },
-  }
-}
 
 export const courseRow = (db: Db, course: Course): CourseRow => ({
   ...course,
@@ -61,6 +47,12 @@ export const holdsPlace = (booking: Booking) => booking.status !== 2 && !isWaiti
 export const isWaiting = ({ status, queue_on, queue_status }: Booking) => status === 0 && queue_on === 1 && queue_status === 0
 
 export const people = (bookings: Booking[]) => bookings.reduce((sum, { subscribe_number }) => sum + subscribe_number, 0)
+
+/** When a booked class is over; one in a coach's free time lasts as long as its course. */
+export function endOf(db: Db, { class_schedule_id, course_id, subscribe_time }: Booking) {
+  const minutes = byId(db.courses, course_id)?.duration ?? 60
+  return byId(db.classSchedules, class_schedule_id)?.end_time ?? timeText((subscribe_time + minutes * 60) * 1000)
+}
 
 export function lessonRow(db: Db, lesson: ClassSchedule, now: Date): ClassScheduleRow {
   const course = byId(db.courses, lesson.course_id)
@@ -79,18 +71,15 @@ export function lessonRow(db: Db, lesson: ClassSchedule, now: Date): ClassSchedu
   }
 }
 
-const statusTexts = ['已预约', '已签到', '已取消']
-const queueTexts = ['排队中', '候补成功', '已取消', '候补失败']
-
 export function bookingRow(db: Db, booking: Booking, now: Date): BookingRow {
   const card = byId(db.memberCards, booking.user_membership_card_id)
   const course = byId(db.courses, booking.course_id)
   const lesson = byId(db.classSchedules, booking.class_schedule_id)
   return {
     ...booking,
-    status_text: statusTexts[booking.status] ?? '',
+    status_text: BOOKING_STATES[booking.status].name,
     subscribe_channel_text: booking.subscribe_channel === 'STORE' ? '代会员预约' : '会员预约',
-    queue_status_text: queueTexts[booking.queue_status] ?? '',
+    queue_status_text: QUEUE_STATES[booking.queue_status].name,
     order_data: booking.order_data ?? { type: '会员卡', status: '已支付' },
     user: memberBrief(db, booking.user_id),
     user_membership_card: card && {

@@ -14,8 +14,12 @@ export interface Sms {
 export interface SmsCode {
   phone: string
   area_code: string
+  /** What it was asked for. */
+  scene: string
   code: string
   sent: number
+  /** Wrong codes that were tried against it. */
+  failures: number
 }
 
 /** A payment that somebody has begun in another app. */

@@ -1,17 +1,121 @@
-import type { Handlers } from '../handlers'
-import { page } from '../lists'
+import { readPeriod } from '@/common/cards/period'
+import type { CardSetting, CardType, CardTypeRow } from '@/records/card-type'
+import { nextId, Refusal } from '../db'
+import type { Context, Handlers, Params } from '../handlers'
+import { find, page } from '../lists'
+import { id, list, money, oneOf, record, text } from '../params'
 import { venueOf } from '../rights'
+import { timeText } from '../sample/dates'
+
+const typesOf = ({ db, brand }: Context) => db.cardTypes.filter(({ appid }) => appid === brand.id)
+const typeOf = (context: Context, params: Params) => find(typesOf(context), params.id, '卡名称不存在')
+
+/** A card type of one venue is managed there or at brand level, one for every venue only at brand level. */
+function managed(context: Context, params: Params, right: string) {
+  context.demand(right)
+  const type = typeOf(context, params)
+  if (context.venue && type.venues_id !== context.venue.id) throw new Refusal('该卡为多馆卡，请在品牌管理中管理')
+  return type
+}
+
+const isIssued = ({ db }: Context, { id }: CardType) =>
+  db.memberCards.some((card) => card.membership_card_id === id && !card.delete_time)
+
+function fields(params: Params): Omit<CardType, 'id' | 'appid' | 'venues_id' | 'create_time'> {
+  const period = readPeriod(text(params.valid_period, '请输入有效期'))
+  if (!period || !Number.isInteger(period.digital) || period.digital < 1) throw new Refusal('请输入有效期')
+  const setting = record(params.setting) as Partial<CardSetting>
+  return {
+    kind: oneOf(params.kind, [0, 1] as const),
+    name: text(params.name, '请输入卡名称', { max: 50 }),
+    type: oneOf(params.type, [0, 1, 2] as const),
+    limit: money(params.limit),
+    price: money(params.price),
+    valid_period: JSON.stringify(period),
+    setting: { ...setting, leave_option: setting.leave_option ?? '0' } as CardSetting,
+  }
+}
+
+/** Which courses cards of the type can book. Other types of a course, and courses of other venues, stay as they are. */
+function bind({ db }: Context, type: CardType, bindings: unknown) {
+  const courses = db.courses.filter((course) => course.appid === type.appid && [-1, course.venues_id].includes(type.venues_id))
+  const found = list(bindings).map((item) => {
+    const { course_id, charge } = record(item)
+    const course = find(courses, id(course_id), '所选课程不适用于该场馆')
+    return { course_id: course.id, membership_card_id: type.id, type: type.type, charge: money(charge) }
+  })
+  db.courseCards = [...db.courseCards.filter(({ membership_card_id }) => membership_card_id !== type.id), ...found]
+}
+
+/** The cards that were issued follow by themselves: where a card is valid is its type's matter. */
+function upgrade(params: Params, context: Context) {
+  const type = managed(context, params, 's_membership_card_update')
+  if (type.venues_id === -1) throw new Refusal('该卡已是多馆卡')
+  type.venues_id = -1
+  return context.reply('升级成功', null)
+}
+
+/** To one venue, which the issued cards move to; other venues' courses no longer accept them. */
+function demote(params: Params, context: Context) {
+  const type = managed(context, params, 's_membership_card_demotion')
+  if (type.venues_id !== -1) throw new Refusal('该卡不是多馆卡')
+  const { db } = context
+  const venue = venueOf(context, params.venues_id)
+  const isHere = (course_id: number) => db.courses.some(({ id, venues_id }) => id === course_id && venues_id === venue.id)
+  type.venues_id = venue.id
+  for (const issued of db.memberCards) if (issued.membership_card_id === type.id) issued.venues_id = venue.id
+  db.courseCards = db.courseCards.filter((bound) => bound.membership_card_id !== type.id || isHere(bound.course_id))
+  return context.reply('降级成功', null)
+}
 
 export const card: Handlers<'card'> = {
   Status: (_, { db }) => Object.fromEntries(db.cardStatuses.map((status) => [status.id, status])),
 
-  /** The venue's own and those for every venue; -1 gives all of the brand to whoever is at brand level. */
+  /** A venue's own and those for every venue; -1 gives the latter alone. Newest first. */
   List({ venues_id, ...params }, context) {
-    const { db, brand, venue: here } = context
-    const venue = Number(venues_id) === -1 && !here ? undefined : venueOf(context, venues_id)
-    const types = db.cardTypes.filter(
-      (type) => type.appid === brand.id && (!venue || type.venues_id === venue.id || type.venues_id === -1),
-    )
-    return page(types, params)
+    const scopes = Number(venues_id) === -1 ? [-1] : [-1, venueOf(context, venues_id).id]
+    const types = typesOf(context).filter((type) => scopes.includes(type.venues_id))
+    return page(types.reverse(), params)
   },
+
+  Info(params, context): CardTypeRow {
+    const type = typeOf(context, params)
+    const course = context.db.courseCards.flatMap(({ membership_card_id, course_id, charge }) => {
+      const bound = context.db.courses.find((other) => other.id === course_id)
+      return bound && membership_card_id === type.id ? [{ course_id, charge, name: bound.name }] : []
+    })
+    return { ...type, course }
+  },
+
+  /** Made at a venue it is valid there, made at brand level in all of them. */
+  Add(params, context) {
+    context.demand('s_membership_card_add')
+    const { db, brand, venue, now } = context
+    const scope = { id: nextId(db.cardTypes), appid: brand.id, venues_id: venue?.id ?? -1 }
+    const type = { ...scope, ...fields(params), create_time: timeText(now) }
+    bind(context, type, params.venuesCourse)
+    db.cardTypes.push(type)
+    return context.reply('创建成功', null)
+  },
+
+  Edit(params, context) {
+    const type = managed(context, params, 's_membership_card_demotion')
+    const changed = { ...type, ...fields(params) }
+    if (changed.type !== type.type && isIssued(context, type)) throw new Refusal('已有会员持有该卡，不能修改卡类型')
+    bind(context, changed, params.venuesCourse)
+    Object.assign(type, changed)
+    return context.reply('修改成功', null)
+  },
+
+  Del(params, context) {
+    const type = managed(context, params, 's_membership_card_delete')
+    if (isIssued(context, type)) throw new Refusal('请先删除已经发给会员的该种类的卡')
+    const { db } = context
+    db.cardTypes = db.cardTypes.filter((other) => other !== type)
+    db.courseCards = db.courseCards.filter(({ membership_card_id }) => membership_card_id !== type.id)
+    return context.reply('删除成功', null)
+  },
+
+  /** `cardDemotion` has the same address. */
+  Upgrade: (params, context) => (params.field === 'demotion' ? demote(params, context) : upgrade(params, context)),
 }

@@ -29,7 +29,7 @@ export const common: Handlers<'common'> = {
     const period = dayjs(now).format(dateType === 'month' ? 'YYYY-MM' : 'YYYY-MM-DD')
     const isNew = (record: { venues_id: number; create_time: string }) =>
       record.venues_id === venue.id && record.create_time.startsWith(period)
-    const sold = db.memberCards.filter(isNew)
+    const sold = db.memberCards.filter((card) => isNew(card) && !card.delete_time)
     const joined = db.members.filter(isNew)
     const booked = db.bookings.filter(
       (booking) =>

@@ -1,4 +1,4 @@
-import { book, cancel, cancelSignIn, keepsQueue, orderQueue, signIn, type Actor } from '../bookings'
+import { book, byDesk, cancel, cancelSignIn, keepsQueue, orderQueue, signIn } from '../bookings'
 import { Refusal } from '../db'
 import { freeClass } from '../free-time'
 import type { Context, Handlers, Params } from '../handlers'
@@ -6,8 +6,6 @@ import { find, page } from '../lists'
 import { coachDay, privateBookings } from '../private-bookings'
 import { recordOf, venueOf } from '../rights'
 import { bookingRow, isWaiting, lessonRow } from '../rows'
-
-const byDesk = ({ staff }: Context): Actor => ({ channel: 'STORE', name: staff.real_name, staff: staff.id })
 
 const lessonOf = (context: Context, id: unknown) => recordOf(context, context.db.classSchedules, id, '课程安排不存在')
 

@@ -1,7 +1,5 @@
 import type { Handlers } from '../handlers'
 import { page } from '../lists'
-import { timeText } from '../sample/dates'
-import { whenDue } from '../settle'
 
 const industries = [
   { code: 10, name: '瑜伽', en_name: 'Yoga', img: 'pictures/course-1.jpg' },
@@ -37,11 +35,3 @@ export const venues: Handlers<'venues'> = {
   Industry: () => industries,
   defaultImg: ({ name }) => sets.find(([beginning]) => String(name).startsWith(beginning))?.[1] ?? [],
 }
-
-/** Closures begin and end by themselves. */
-whenDue(({ holidays }, now) => {
-  const time = timeText(now)
-  for (const holiday of holidays) {
-    if (holiday.status < 2) holiday.status = time > holiday.end_time ? 2 : time >= holiday.start_time ? 1 : 0
-  }
-})

@@ -1,7 +1,8 @@
 import type { CardType, ValidPeriod } from '@/records/card-type'
-import { CARD_STATE, type CardChange, type MemberCard } from '@/records/member-card'
+import { CARD_OPERATIONS, CARD_STATE, type CardChange, type CardOperation, type MemberCard } from '@/records/member-card'
 import type { Member } from '@/records/member'
 import type { Staff } from '@/records/staff'
+import { newChange } from '../card-changes'
 import { dateText, dayAt, HOUR, MINUTE, timeText } from './dates'
 
 /** A card and the time in which classes could be booked with it. */
@@ -23,11 +24,11 @@ const dealt: Record<number, string> = {
 const fates = `normal normal new normal expiring normal normal leave normal normal unopened normal expired normal normal stopped normal
   lost`
 
-/** Cards that can't be used for now: the state, the change that led there, and its remark. */
-const events: Partial<Record<Fate, [state: number, change: number, remark: string]>> = {
-  leave: [CARD_STATE.leave, 3, '出差'],
-  stopped: [CARD_STATE.stopped, 8, '会员要求暂停使用'],
-  lost: [CARD_STATE.lost, 16, '会员卡遗失'],
+/** Cards that can't be used for now: the state, the operation that led there, and its remark. */
+const events: Partial<Record<Fate, [state: number, operation: CardOperation, remark: string]>> = {
+  leave: [CARD_STATE.leave, 'leave', '出差'],
+  stopped: [CARD_STATE.stopped, 'stop', '会员要求暂停使用'],
+  lost: [CARD_STATE.lost, 'lose', '会员卡遗失'],
 }
 const LEAVE_DAYS = 14
 
@@ -53,17 +54,10 @@ export function buildCards(now: Date, members: Member[], cardTypes: CardType[], 
   const cardChanges: CardChange[] = []
   const usable: UsableCard[] = []
 
-  function change(card: MemberCard, kind: number, time: number, remark = '', leave?: [Date, Date]) {
-    cardChanges.push({
-      id: cardChanges.length + 1,
-      user_membership_card_id: card.id,
-      user_membership_card_status_id: kind,
-      start_time: leave ? dateText(leave[0]) : '',
-      end_time: leave ? dateText(leave[1]) : '',
-      remark,
-      store_user_id: staff.find(({ appid, is_group }) => appid === card.appid && !is_group)?.id ?? 0,
-      create_time: timeText(time),
-    })
+  function change(card: MemberCard, operation: CardOperation, time: number, entry: Partial<CardChange> = {}) {
+    const id = cardChanges.length + 1
+    const store_user_id = staff.find(({ appid, is_group }) => appid === card.appid && !is_group)?.id ?? 0
+    cardChanges.push(newChange(card, CARD_OPERATIONS[operation].code, time, { id, store_user_id, ...entry }))
   }
 
   function issue(member: Member, cardType: CardType, fate: Fate, turn: number) {
@@ -95,8 +89,6 @@ export function buildCards(now: Date, members: Member[], cardTypes: CardType[], 
       payment_method_id: [2, 3, 2, 4, 5][turn % 5] ?? 2,
       recommend: '',
       remark: '',
-      leave_day: fate === 'leave' ? LEAVE_DAYS : 0,
-      leave_number: fate === 'leave' ? 1 : 0,
       leave: 0,
       first_open_card: 0,
       channel: turn % 4 === 3 ? 1 : 0,
@@ -106,14 +98,18 @@ export function buildCards(now: Date, members: Member[], cardTypes: CardType[], 
     }
     memberCards.push(card)
     if (!isOpen) return
-    change(card, 1, sold)
+    change(card, 'open', sold)
     const event = events[fate]
     const daysAgo = 3 + (turn % 4)
     if (event) {
-      const [state, kind, remark] = event
-      const leave: [Date, Date] = [dayAt(now, 1 - daysAgo), dayAt(now, LEAVE_DAYS - daysAgo)]
+      const [state, operation, remark] = event
+      const start_time = dateText(dayAt(now, 1 - daysAgo))
+      const periods: Partial<Record<Fate, Partial<CardChange>>> = {
+        leave: { start_time, end_time: dateText(dayAt(now, LEAVE_DAYS - daysAgo)), ask_day: LEAVE_DAYS },
+        stopped: { start_time, is_extend: 1 },
+      }
       card.status_id = state
-      change(card, kind, dayAt(now, -daysAgo, 700).getTime(), remark, fate === 'leave' ? leave : undefined)
+      change(card, operation, dayAt(now, -daysAgo, 700).getTime(), { remark, ...periods[fate] })
     } else if (fate === 'expired') {
       card.status_id = CARD_STATE.expired
     }

@@ -5,6 +5,17 @@ import { dayAt, timeText } from './dates'
 import { svg } from './svg'
 import { table } from './table'
 
+/** As older editors write: fonts and alignment as attributes, a list to tick off, a table. */
+const timetableChange = [
+  '<h2 align="center">秋季课程表</h2>',
+  '<div>下周起<font color="#c24f4a">晚间课程</font>提前半小时，请<span style="font-weight: bold; letter-spacing: 2px">留意时间</span>。</div>',
+  '<p><br></p>',
+  '<table><tbody><tr><th>课程</th><th>原时间</th><th>新时间</th></tr><tr><td>阴瑜伽</td><td>19:30</td><td>19:00</td></tr></tbody></table>',
+  '<ul data-checked="true"><li>前台已更新海报</li></ul>',
+  '<p style="text-align: right"><img src="pictures/course-5.jpg" width="50%"></p>',
+].join('')
+
+/** Venue 9 is gone. Texts come from several editors, and one from somebody who tried what gets through. */
 const notices = table<'brand' | 'venue' | 'status' | 'title' | 'content'>(`
   brand | venue | status | title | content
   1001 | 1 | 1 | 明日下午消防检修，部分课程暂停预约 | <p>明日 14:00 至 16:30 滨江馆进行消防设备检修，期间课程暂停预约，给您带来不便敬请谅解。</p>
@@ -12,13 +23,33 @@ const notices = table<'brand' | 'venue' | 'status' | 'title' | 'content'>(`
   1001 | 2 | 1 | 湖滨馆新增午间理疗课 | <p>工作日午间新增肩颈理疗，六十分钟，给久坐的你。</p>
   1001 | 1 | 0 | 冥想周招募 | <p>连续七天，每天四十五分钟。名额二十人，详情请咨询前台。</p>
   1002 | 3 | 1 | 新到两张核心床 | <p>器械教室新增两张核心床，私教时段更充裕。</p>
+  1001 | 1 | 1 | 秋季课程表调整 | ${timetableChange}
+  1001 | 9 | 1 | 城西馆闭馆通知 | <p>城西馆已闭馆，会员卡可在其他场馆继续使用。</p>
+  1001 | 1 | 1 | 关于春节期间各场馆营业时间、停课安排以及会员卡有效期自动顺延的详细说明通知 | <p>除夕至初三闭馆，会员卡有效期自动顺延四天。</p>
+  1001 | 1 | 0 | 瑜伽垫清洁须知 | <p onclick="document.title='x'">课后请用<b>清洁喷雾</b>擦拭瑜伽垫。</p><img src="pictures/gone.jpg" onerror="document.title='x'"><script>document.title='x'</script>
 `)
 
-const messages = [
-  ['新版课程表支持一键复制上周排课', '<p>在课程表的管理菜单中选择复制，即可把整周课程带到下一周。</p>'],
-  ['排队候补功能说明', '<p>课程约满后会员可以排队，有人取消时系统按顺序自动候补并扣卡。</p>'],
-  ['关于短信签名报备的通知', '<p>根据运营商要求，请各品牌在本月内完成短信签名报备。</p>'],
-]
+/** What the service tells all studios, newest first. */
+const messages = table<'title' | 'content'>(`
+  title | content
+  新版课程表支持一键复制上周排课 | <p>在课程表的<b>管理</b>菜单中选择复制，即可把整周课程带到下一周。</p><p><img src="pictures/course-3.jpg" alt="课程表"></p>
+  排队候补功能说明 | <p>课程约满后会员可以排队，有人取消时系统按顺序自动候补并扣卡。</p>
+  关于短信签名报备的通知 | <p>根据运营商要求，请各品牌在本月内完成短信签名报备。</p>
+  会员请假可以按天顺延有效期 | <p>为会员办理请假后，会员卡的到期日会按请假天数自动顺延。</p>
+  国庆假期客服值班安排 | <p>假期期间客服热线照常接听，工单将在次日处理。</p>
+  体测记录支持前后对比 | <p>在会员详情中打开体测记录，勾选两次即可对比。</p>
+  教练课时费可以按课程设置 | <p>在课时费管理中，可以为每门课程单独设置课时费。</p>
+  服务器例行维护公告 | <p>本周日凌晨 2:00 至 4:00 例行维护，期间无法登录。</p>
+  约课端新增场馆导航 | <p>会员在约课端可以直接打开地图前往场馆。</p>
+  储物柜到期提醒上线 | <p>储物柜到期前三天，系统会提醒前台联系会员。</p>
+  私教课支持按空闲时间预约 | <p>教练设置空闲时间后，会员可以自行选择时段预约私教。</p>
+  拼团活动操作指南 | <p>在营销工具中新建拼团，设置成团人数和价格后即可分享。</p>
+  会员卡批量延期功能上线 | <p>停课、闭馆时，可以为多张会员卡一次延期。</p>
+  访客跟进可以指定负责人 | <p>新增访客时选择会籍顾问，跟进任务会出现在对方的待办中。</p>
+  收入统计新增按支付方式汇总 | <p>在收入统计中切换到支付方式，即可查看各渠道收入。</p>
+  请尽快完善场馆信息 | <p>完整的场馆地址和电话，可以帮助会员更快找到您。</p>
+  欢迎使用岚栖 | <p>欢迎加入！新手引导会带您完成开馆的第一步。</p>
+`)
 
 export function buildNews(now: Date, brands: Brand[]) {
   const smsAllowances: SmsAllowance[] = brands.map(({ id }, index) => ({
@@ -44,8 +75,8 @@ export function buildNews(now: Date, brands: Brand[]) {
         update_time: time,
       }
     }),
-    systemNotices: messages.map(([title = '', content = ''], index): SystemNotice => {
-      return { id: messages.length - index, title, content, create_time: timeText(dayAt(now, -3 - index * 16, 600)) }
+    systemNotices: messages.map((message, index): SystemNotice => {
+      return { id: messages.length - index, ...message, create_time: timeText(dayAt(now, -3 - index * 16, 600)) }
     }),
   }
 }

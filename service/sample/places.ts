@@ -66,12 +66,12 @@ export const buildVenues = (now: Date) =>
     }
   })
 
-/** One closure is to come, which stops tomorrow's afternoon in the first venue; the others are history. */
+/** The last closure is to come, and stops tomorrow's afternoon in the first venue; the others are history. */
 export function buildHolidays(now: Date): VenueHoliday[] {
   const plans: [from: [number, number], to: [number, number], VenueHoliday['status'], string][] = [
+    [[-60, 0], [-59, 1439], 2, '教室地板保养'],
+    [[-45, 0], [-43, 1439], 3, '团建活动'],
     [[1, 840], [1, 990], 0, '消防设备检修'],
-    [[-45, 0], [-44, 1439], 2, '教室地板保养'],
-    [[-60, 0], [-60, 1439], 3, '团建活动'],
   ]
   return plans.map(([from, to, status, notice], index) => ({
     id: index + 1,
@@ -84,6 +84,6 @@ export function buildHolidays(now: Date): VenueHoliday[] {
     status,
     notice,
     is_delay: 0,
-    delay_card_count: 0,
+    delay_card_id: [],
   }))
 }

@@ -1,5 +1,12 @@
 import type { CardKind, Flag } from './common'
 
+/** What each kind is called, and what its balance is counted in. */
+export const CARD_KINDS: Record<CardKind, { name: string; unit: string }> = {
+  0: { name: '期限卡', unit: '天' },
+  1: { name: '次卡', unit: '次' },
+  2: { name: '储值卡', unit: '元' },
+}
+
 /** What a new card is issued from (`membership_card`). */
 export interface CardType {
   id: number
@@ -15,7 +22,8 @@ export interface CardType {
   price: number
   /** JSON text of a `ValidPeriod`. */
   valid_period: string
-  setting: CardSetting
+  /** Without rules there are no limits. */
+  setting?: CardSetting
   create_time: string
 }
 
@@ -53,8 +61,22 @@ export interface CourseCard {
   charge: number
 }
 
+/** A course that cards of a type can book, as the type's form sends it. An empty charge takes nothing. */
+export interface CourseBinding {
+  course_id: number
+  charge: number | string
+}
+
 export interface CardTypeRow extends CardType {
-  course: { course_id: number; name: string; charge: number }[]
+  course: (CourseBinding & { name: string })[]
+}
+
+/** What the form of a card type sends. The venue that it belongs to is the chosen one. */
+export interface CardTypeForm extends Pick<CardType, 'kind' | 'name' | 'type' | 'valid_period' | 'setting'> {
+  limit: number | string
+  price: number | string
+  /** JSON text of the `CourseBinding`s. */
+  venuesCourse: string
 }
 
 /** Several cards sold together. */

@@ -44,6 +44,48 @@ export interface ClassScheduleRow extends ClassSchedule {
   queue_total: number
 }
 
+/** What staff decide about a class, be it new or on the timetable. */
+export type ClassPlan = Omit<
+  ClassSchedule,
+  'id' | 'venues_id' | 'start_time' | 'end_time' | 'auto_cancel' | 'ext' | 'create_time' | 'lower_limit' | 'check_time'
+> &
+  // Private classes have no minimum.
+  Partial<Pick<ClassSchedule, 'lower_limit' | 'check_time'>>
+
+/** One class on several days of a week; `time_week` names them as "5,1", from 1 for Monday. */
+export interface ClassBatch extends ClassPlan {
+  venues_id: number
+  is_bat: 1
+  /** The first and the last day on which it may take place, twice. */
+  start_time: string
+  end_time: string
+  bat_start_time: string
+  bat_end_time: string
+  time_week: string
+  time_hm: string
+  /** Other ways to name the days, which the app doesn't use. */
+  bat_date: ''
+  bat_range: []
+}
+
+/** What stands with a shared picture of a timetable; either may be empty. */
+export interface TimetableNotice {
+  title: string
+  content: string
+}
+
+/** "09:30-10:30" */
+export const classHours = ({ start_time, end_time }: Pick<ClassSchedule, 'start_time' | 'end_time'>) =>
+  `${start_time.slice(11, 16)}-${end_time.slice(11, 16)}`
+
+/** Why a class doesn't go on as planned; empty when it does. */
+export const haltReason = ({ auto_cancel, ext }: Pick<ClassSchedule, 'auto_cancel' | 'ext'>) =>
+  auto_cancel ? '课程已取消' : ext.is_stop ? '课程已停止' : ''
+
+/** Why nobody can be booked into a class; empty while staff can, also when members can't any more. */
+export const bookingObstacle = ({ course, auto_cancel, overdue }: ClassScheduleRow) =>
+  !course ? '课程已被删除' : auto_cancel ? '课程已取消' : overdue ? '课程已结束' : ''
+
 /** One class with its totals, as its bookings page reads it. */
 export interface ClassScheduleInfo extends ClassScheduleRow {
   /** 1 when members may wait for a place. */

@@ -10,6 +10,9 @@ export type CourseKind = 0 | 1 | 2 | 3
 /** 0 period card (days), 1 count card (uses), 2 stored-value card (yuan). */
 export type CardKind = 0 | 1 | 2
 
+/** What a word says by its colour; the class `ui-` with the tone's name gives it. */
+export type Tone = 'primary' | 'success' | 'warning' | 'error' | 'info'
+
 /** One page of a list, with the number of all rows that match. */
 export interface Paged<Row> {
   list: Row[]

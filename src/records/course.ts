@@ -1,7 +1,18 @@
 import type { Classroom } from './classroom'
 import type { CourseCard } from './card-type'
-import type { CourseKind, Flag } from './common'
+import type { CourseKind, Flag, Tone } from './common'
 import type { StaffBrief } from './staff'
+
+/** What each kind is called, in short and in full, and its colour on every screen. */
+export const COURSE_KINDS: Record<CourseKind, { name: string; title: string; tone: Tone }> = {
+  0: { name: '团课', title: '团课', tone: 'primary' },
+  1: { name: '私教', title: '私教课', tone: 'warning' },
+  2: { name: '精品', title: '精品课', tone: 'success' },
+  3: { name: '班课', title: '班课', tone: 'info' },
+}
+
+/** The kinds that are booked class by class, in the order of their tabs. */
+export const BOOKED_KINDS = [0, 2, 1] as const
 
 export interface Course {
   id: number
@@ -32,4 +43,11 @@ export interface CourseRow extends Course {
   classroom: Pick<Classroom, 'id' | 'name' | 'galleryful'> | null
   card: Pick<CourseCard, 'membership_card_id' | 'type' | 'charge'>[]
   comments_count: number
+}
+
+/** A venue with the courses that it has. */
+export interface VenueCourses {
+  id: number
+  name: string
+  list: (Pick<Course, 'id' | 'type' | 'name'> & { store_user: { real_name: string } | null })[]
 }

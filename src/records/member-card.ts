@@ -6,12 +6,49 @@ import type { MemberBrief } from './member'
 export const CARD_STATE = {
   normal: 2,
   leave: 3,
-  expired: 6,
+  expired: 7,
   stopped: 8,
   refunded: 9,
   unopened: 14,
   lost: 16,
+  recovered: 24,
 } as const
+
+/**
+ * What can be done to a card, as its state allows: the code that it has in the card's history, in the status dictionary and
+ * in the reply about allowed operations, and the right that it takes.
+ */
+export const CARD_OPERATIONS = {
+  open: { code: 1, name: '开卡', access: 's_user_vipcard_open' },
+  leave: { code: 3, name: '请假', access: 's_user_vipcard_ask' },
+  extendLeave: { code: 4, name: '延长请假', access: 's_user_vipcard_extended_leave' },
+  endLeave: { code: 5, name: '销假', access: 's_user_vipcard_wash' },
+  stop: { code: 8, name: '停卡', access: 's_user_vipcard_stop' },
+  refund: { code: 9, name: '退卡', access: 's_user_vipcard_refund' },
+  renew: { code: 10, name: '续卡', access: 's_user_vipcard_continue' },
+  cancelLeave: { code: 13, name: '取消请假', access: 's_user_vipcard_ask_cancels' },
+  liftStop: { code: 15, name: '解除停卡', access: 's_user_vipcard_relieve_stop' },
+  lose: { code: 16, name: '挂失', access: 's_user_vipcard_loss' },
+  find: { code: 17, name: '解挂', access: 's_user_vipcard_loss_unregister' },
+  upgrade: { code: 18, name: '卡升级', access: 's_user_vipcard_upgrade' },
+  reissue: { code: 19, name: '补卡', access: 's_user_vipcard_reissue' },
+  transfer: { code: 20, name: '转卡', access: 's_user_vipcard_shift' },
+  recover: { code: 24, name: '卡回收', access: 's_user_vipcard_operate' },
+} as const
+
+export type CardOperation = keyof typeof CARD_OPERATIONS
+
+/** The code of a correction in a card's history. Any card can be corrected until it is recovered. */
+export const CARD_EDITED = 21
+
+/** By operation code, which of them the card allows now. */
+export type AllowedOperations = Record<number, { can_op: boolean }>
+
+/** 0 at once, 1 with the first booking, 2 on `specific_time`, 3 with the first class. */
+export type OpenMode = 0 | 1 | 2 | 3
+
+/** Of a leave or a stop: 0 to come, 1 running, 2 ended, 3 cancelled. */
+export type AskStatus = 0 | 1 | 2 | 3
 
 /** A card issued to a member (`user_membership_card`). */
 export interface MemberCard {
@@ -25,28 +62,29 @@ export interface MemberCard {
   card_type: CardKind
   /** One of `CARD_STATE`. */
   status_id: number
-  /** Opens: 0 at once, 1 with the first booking, 2 on `specific_time`, 3 with the first class. */
-  type: 0 | 1 | 2 | 3
+  /** How the card opens. */
+  type: OpenMode
   specific_time: string | 0
   start_time: string | 0
   /** 0 while the card isn't opened, as is `valid_time`. */
   open_card_time: string | 0
+  /** The last day on which the card can be used. */
   valid_time: string | 0
   /** What is left: uses or yuan. Not shown for a period card. */
   limit: number
   /** Bonus granted at issue, in days, uses or yuan. */
   gift: number
+  /** Paid when the card was sold. What renewals and upgrades cost stands in the card's history. */
   actual_amount: number
   payment_method_id: number
   recommend: string
   remark: string
-  leave_day: number
-  leave_number: number
   leave: number
   first_open_card: number
   /** 0 sold in the venue, anything else online. */
   channel: number
   create_time: string
+  /** Differs after every change. What is sent with an older one was filled in for a card that has changed since. */
   update_time: string
   delete_time: number
 }
@@ -56,7 +94,10 @@ export interface MemberCardRow extends MemberCard {
   /** Yuan used up, and yuan still on the card. */
   consume: number
   balance: number
-  user: MemberBrief | null
+  /** Days and number of all its leaves. */
+  leave_day: number
+  leave_number: number
+  user: (MemberBrief & { area_code: string }) | null
   card: CardType | null
   venues: { id: number; name: string } | null
 }
@@ -67,24 +108,43 @@ export interface PayableCard extends MemberCardRow {
   status: { id: number; name: string }
 }
 
-/** One operation on a card. */
+/** One operation on a card (`change_record`). That of a leave or a stop is the record of its period too. */
 export interface CardChange {
   id: number
   user_membership_card_id: number
+  /** Who held the card. */
+  user_id: number
   /** The kind of change, a key of the card status dictionary. */
   user_membership_card_status_id: number
-  /** The leave's period; empty for other changes. */
+  /** First and last day of a leave or a stop; a stop has no last day until it is lifted. Empty for other changes. */
   start_time: string
   end_time: string
+  /** Days by which the leave or the stop has put off the card's expiry. Of an early end or an extension: what they came to. */
+  ask_day: number
+  ask_status: AskStatus
+  /** 1: the stop puts off the expiry day by day. */
+  is_extend: Flag
+  /** The leave or the stop that an extension, an end or a cancellation is about; else 0. */
+  ask_id: number
   remark: string
-  /** 0 when the system made the change. */
+  /** What the change did to the card, in words: "有效期至 2026-03-31 → 2026-04-07". */
+  detail: string
+  /** Yuan: the fee, or what a renewal or an upgrade cost. */
+  poundage: number
+  refund: number
+  /** What was carried over to the new card, or the value at which the old one was taken back. */
+  remaining: number
+  /** Of a renewal or an upgrade: yuan used up before it. */
+  consume: number
+  payment_method_id: number
+  /** 0 when the system or the member made the change. */
   store_user_id: number
   create_time: string
 }
 
 export interface CardChangeRow extends CardChange {
-  status?: { id: number; name: string }
-  store_user?: { real_name: string }
+  status: { id: number; name: string } | null
+  store_user: { real_name: string } | null
 }
 
 /** An entry of the dictionary of card states and card operations. */

@@ -31,7 +31,6 @@ export interface Stored {
   lastVenue: ChosenVenue
   systemInfo: SystemInfo
   areaCodeList: AreaCodeGroup[]
-  cardTypeList: object[]
   CardChangeStatus: Record<string, CardStatus>
   mClassStatus: MclassStatus
   privateLook: PrivateLook

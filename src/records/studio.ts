@@ -1,4 +1,5 @@
 import type { Flag } from './common'
+import type { Venue } from './venue'
 
 /** A named set of booking rules; `content` is JSON text. */
 export interface BookingRule {
@@ -97,10 +98,17 @@ export interface Notice {
   title: string
   /** HTML as the editor wrote it. */
   content: string
+  /** 1 is published. */
   status: Flag
+  /** The higher stands first. */
   weigh: number
   create_time: string
   update_time: string
+}
+
+/** With its venue, which all venues' announcements lack, and which may be gone. */
+export interface NoticeRow extends Notice {
+  venues: Pick<Venue, 'id' | 'name'> | null
 }
 
 /** Text messages that a brand has left; `sms_count` is the size of its last packages. */

@@ -1,4 +1,4 @@
-import type { Flag } from './common'
+import type { Flag, Tone } from './common'
 
 export interface Venue {
   id: number
@@ -41,18 +41,32 @@ export interface VenueHoliday {
   start_time: string
   end_time: string
   create_time: string
+  /** Empty unless it was cancelled. */
   cancel_time: string
   /** 0 to come, 1 running, 2 ended, 3 cancelled. */
   status: 0 | 1 | 2 | 3
   notice: string
+  /** 1: the venue's cards last longer by the days of the closure. */
   is_delay: Flag
-  delay_card_count: number
+  /** The cards that were given days. */
+  delay_card_id: number[]
 }
 
-export interface VenueHolidayRow extends VenueHoliday {
+export const HOLIDAY_STATES: Record<VenueHoliday['status'], { name: string; tone: Tone }> = {
+  0: { name: '未开始', tone: 'warning' },
+  1: { name: '放假中', tone: 'error' },
+  2: { name: '已结束', tone: 'success' },
+  3: { name: '已取消', tone: 'info' },
+}
+
+export interface VenueHolidayRow extends Omit<VenueHoliday, 'delay_card_id'> {
   status_text: string
+  delay_card_count: number
   store_user: { real_name: string } | null
 }
+
+/** What a closure is set with. A date alone is its midnight. */
+export type HolidayForm = Pick<VenueHoliday, 'start_time' | 'end_time' | 'is_delay' | 'notice'>
 
 /**
  * What the app keeps as its venue: the whole record, a row of the chooser,

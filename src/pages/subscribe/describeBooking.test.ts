@@ -48,19 +48,15 @@ test.each<[string, Partial<BookingRow>, Record<string, string | undefined>]>([
       '扣费：': undefined,
     },
   ],
-  [
-    'signed in without points',
-    { status_text: '已签到', sign_mode_text: '店员签到' },
-    { '签到方式：': '店员签到 ', '赠送积分：': undefined },
-  ],
+  ['signed in without points', { status: 1, sign_mode_text: '店员签到' }, { '签到方式：': '店员签到 ', '赠送积分：': undefined }],
   [
     'cancelled by the member',
-    { status_text: '已取消', cancel_notice: '自主取消', cancel_store_user: { real_name: '周小满' } },
+    { status: 2, cancel_notice: '自主取消', cancel_store_user: { real_name: '周小满' } },
     { '取消原因：': '自主取消', '签到时间：': undefined },
   ],
   [
     'cancelled by staff',
-    { status_text: '已取消', cancel_notice: '店员取消', cancel_store_user: { real_name: '周小满' } },
+    { status: 2, cancel_notice: '店员取消', cancel_store_user: { real_name: '周小满' } },
     { '取消原因：': '店员取消(周小满)' },
   ],
   ['waiting', { queue_on: 1, queue: 3 }, { '排队状态：': '排队中', '排队序号：': '03', '候补时间：': undefined }],

@@ -1,16 +1,9 @@
 import type { FormSection } from '@/common/components/set-form/set-form.vue'
 import { dayjs } from '@/common/utils/dayjs'
-import type { BookingRow } from '@/records/booking'
+import { BOOKING_STATES, QUEUE_STATES, type BookingRow } from '@/records/booking'
+import { COURSE_KINDS } from '@/records/course'
 
-const KINDS = ['团课', '私教']
 const CARDS = ['期限卡', '次数卡']
-const QUEUE_STATES = [
-  { value: '排队中', class: 'warning' },
-  { value: '候补成功', class: 'primary' },
-  { value: '已取消', class: 'info' },
-  { value: '候补失败', class: 'error' },
-]
-const STATE_COLORS: Record<string, string | undefined> = { 已签到: 'primary', 已预约: 'success' }
 
 const toMinute = (time: number | string) => (typeof time === 'number' ? dayjs.unix(time) : dayjs(time)).format('YYYY-MM-DD HH:mm')
 const inBrackets = (text: string | undefined) => (text ? `(${text})` : '')
@@ -31,7 +24,7 @@ function describeCourse({ course, class_schedule, type, store_user, venues, subs
     title: '课程信息',
     list: [
       { label: '课程名称：', value: course?.name ?? '--' },
-      { label: '课程类型：', value: KINDS[type] ?? '精品' },
+      { label: '课程类型：', value: COURSE_KINDS[type].name },
       { label: '教练：', value: store_user?.real_name ?? '老师已删除' },
       { label: '教室：', value: class_schedule?.classroom?.name ?? course?.classroom?.name ?? '--' },
       { label: '时长：', value: duration ? `${duration}分钟` : '--' },
@@ -42,13 +35,13 @@ function describeCourse({ course, class_schedule, type, store_user, venues, subs
 }
 
 function describeState(booking: BookingRow): FormSection {
-  const { status_text, ext, remark, cancel_notice, cancel_store_user } = booking
-  const isSigned = status_text === '已签到'
-  const isCancelled = status_text === '已取消'
+  const { status, status_text, ext, remark, cancel_notice, cancel_store_user } = booking
+  const isSigned = status === 1
+  const isCancelled = status === 2
   return {
     title: '预约信息',
     list: [
-      { label: '预约状态：', value: status_text || '无', class: STATE_COLORS[status_text] ?? 'info' },
+      { label: '预约状态：', value: status_text || '无', class: BOOKING_STATES[status].tone },
       { label: '预约方式：', ...describeChannel(booking) },
       { label: '预约人数：', value: `${booking.subscribe_number}人` },
       { label: '预约时间：', value: toMinute(booking.create_time) },
@@ -83,7 +76,7 @@ const describeQueue = ({
   title: '排队信息',
   show: queue_on !== 1,
   list: [
-    { label: '排队状态：', ...(QUEUE_STATES[queue_status] ?? { value: '候补失败', class: 'error' }) },
+    { label: '排队状态：', value: QUEUE_STATES[queue_status].name, class: QUEUE_STATES[queue_status].tone },
     { label: '排队序号：', value: String(queue).padStart(2, '0'), show: queue_status !== 0 },
     { label: '排队时间：', value: toMinute(queue_time) },
     { label: '候补时间：', value: toMinute(queue_success_time), show: queue_status !== 1 },

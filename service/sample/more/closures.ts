@@ -1,0 +1,11 @@
+import type { Db } from '../../db'
+
+/** Past closures have put off the cards that there were. */
+export function extend(db: Db) {
+  for (const closure of db.holidays.filter(({ status }) => status > 1)) {
+    const cards = db.memberCards.filter(
+      ({ venues_id, create_time }) => venues_id === closure.venues_id && create_time < closure.create_time,
+    )
+    Object.assign(closure, { is_delay: 1, delay_card_id: cards.map(({ id }) => id) })
+  }
+}

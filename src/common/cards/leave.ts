@@ -1,0 +1,24 @@
+import type { CardSetting } from '@/records/card-type'
+import { getExcessTime } from '../utils/date'
+
+interface Period {
+  start_time: string
+  end_time: string
+}
+
+/** Days of a leave: its first and its last day count. */
+export const leaveDays = ({ start_time, end_time }: Period) =>
+  start_time && end_time ? Math.max(0, getExcessTime(start_time, end_time, 1)) : 0
+
+/** Days that a leave has come to when the card is used again from a day on. */
+export const daysTaken = (start_time: string, day: string) => (start_time && day ? getExcessTime(start_time, day) : 0)
+
+/** "2024-05-01 至 2024-05-10，共10天" */
+export const leaveSummary = (period: Period) =>
+  `${period.start_time.slice(0, 10)} 至 ${period.end_time.slice(0, 10)}，共${leaveDays(period)}天`
+
+/** Why a card can't take that many days of leave besides those that it has had; empty when it can. Without rules there is no limit. */
+export function leaveProblem(setting: CardSetting | undefined, days: number, before = 0) {
+  const most = String(setting?.leave_option) === '2' ? Number(setting?.leave_day) || 0 : 0
+  return most && before + days > most ? `请假天数不得大于可请天数,可请天数为${Math.max(0, most - before)}` : ''
+}

@@ -1,0 +1,30 @@
+import { CARD_KINDS } from '@/records/card-type'
+import type { BrandEntry } from '@/records/brand'
+import type { MemberCardRow, OpenMode } from '@/records/member-card'
+import { dayjs } from '../utils/dayjs'
+
+/** The ways in which a card opens, with what the form explains about them. */
+export const OPEN_MODES: { value: OpenMode; label: string; text: string }[] = [
+  { value: 0, label: '立即开卡', text: '发卡成功后立即激活会员卡' },
+  { value: 1, label: '首次预约开卡', text: '该卡将在首次预约课程时激活会员卡，包括会员自主预约和老师代约课' },
+  { value: 2, label: '特定时间开卡', text: '该卡将在指定日期和时间点启用并激活会员卡，在这之前该卡无法使用' },
+  { value: 3, label: '首次上课开卡', text: '该卡将在首次预约课程的上课时间激活会员卡，包括会员自主预约和老师代约课' },
+]
+
+/** What is left on a card: "90天", "8次" or "120.5元". */
+export const balanceText = ({
+  card_type,
+  limit,
+  valid_time_text,
+}: Pick<MemberCardRow, 'card_type' | 'limit' | 'valid_time_text'>) =>
+  card_type === 0 ? valid_time_text : `${limit}${CARD_KINDS[card_type].unit}`
+
+/** Where a card type is valid, among the venues that the user's brands have. */
+export function scopeName(venues_id: number | string | undefined, brands: BrandEntry[]) {
+  if (Number(venues_id) === -1) return '所有场馆'
+  return brands.flatMap(({ venues }) => venues).find(({ id }) => id === Number(venues_id))?.name ?? ''
+}
+
+/** A number for a new card: the day, the second, and two digits of chance. */
+export const proposeCardNumber = (now = new Date()) =>
+  dayjs(now).format('YYMMDDss') + String(Math.floor(Math.random() * 100)).padStart(2, '0')

@@ -1,0 +1,70 @@
+import { getWeekText } from '@/common/utils/date'
+import type { ClassPlan, ClassScheduleRow } from '@/records/class-schedule'
+
+/** The colour of a class whose coach has none. */
+export const PLAIN_COLOR = '#348393'
+
+type Typed = number | string
+
+/** A class while it is planned. */
+export interface PlannedClass extends Pick<
+  ClassScheduleRow,
+  'type' | 'course' | 'store_user' | 'classroom' | 'galleryful' | 'color' | 'difficulty' | 'is_check'
+> {
+  /** "YYYY-MM-DD" of a class on the timetable. A new one may have several days. */
+  day: string
+  /** "HH:mm" */
+  time_hm: string
+  duration: Typed
+  isPaid: boolean
+  /** 1 own prices, which are the two below, 2 the course's. */
+  payType: 1 | 2
+  price: Typed
+  original_price: Typed
+  lower_limit: Typed
+  check_time: Typed
+}
+
+export const blankClass: PlannedClass = {
+  ...{ type: 0, course: null, store_user: null, classroom: null, galleryful: 1, color: PLAIN_COLOR, difficulty: 0 },
+  ...{ day: '', time_hm: '', duration: '' },
+  ...{ isPaid: false, payType: 2, price: 0, original_price: 0 },
+  ...{ is_check: 2, lower_limit: 1, check_time: '' },
+}
+
+export function formOf(row: ClassScheduleRow): PlannedClass {
+  const { type, course, store_user, classroom, galleryful, color, difficulty, duration, is_check, is_pay } = row
+  const isOwnPrice = is_pay === 1
+  return {
+    ...{ type, course, store_user, classroom, galleryful, color, difficulty, duration, is_check },
+    day: row.start_time.slice(0, 10),
+    time_hm: row.start_time.slice(11, 16),
+    isPaid: is_pay > 0,
+    payType: is_pay || (course?.is_pay ? 2 : 1),
+    price: isOwnPrice ? row.price : 0,
+    original_price: isOwnPrice ? row.original_price : 0,
+    lower_limit: row.lower_limit || '',
+    check_time: row.check_time || '',
+  }
+}
+
+/** "周三 12-23" */
+export const dayName = (time: string) => `周${getWeekText(time)} ${time.slice(5, 10)}`
+
+/** What is sent of a form that has been checked. */
+export function planOf(form: PlannedClass): ClassPlan {
+  const { type, course, store_user, classroom, galleryful, color, difficulty, is_check, isPaid, payType } = form
+  const { price, original_price } = (payType === 2 && course) || form
+  return {
+    ...{ type, galleryful, color, difficulty, is_check },
+    course_id: course?.id ?? 0,
+    store_user_id: store_user?.id ?? 0,
+    classroom_id: classroom?.id ?? 0,
+    duration: Number(form.duration),
+    is_pay: isPaid ? payType : 0,
+    price: Number(price),
+    original_price: Number(original_price),
+    // Private classes have no minimum.
+    ...(type !== 1 && { lower_limit: Number(form.lower_limit), check_time: Number(form.check_time) }),
+  }
+}

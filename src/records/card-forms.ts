@@ -1,0 +1,106 @@
+import type { CardKind } from './common'
+import type { MemberCard, OpenMode } from './member-card'
+
+/** What the forms about cards send. Figures go as they were typed. */
+
+type Id = number | string
+type Typed = number | string
+
+/** The fee of an operation. Without one `poundage` is empty and the pay type 0. */
+export interface Fee {
+  checked: boolean
+  poundage: Typed
+  payment_method_id: Id
+}
+
+interface OfCard {
+  id: Id
+  remark?: string
+}
+
+export interface CardIssue {
+  user_id: Id
+  number: string
+  membership_card_id: Id
+  type: OpenMode
+  /** Only of open mode 2. */
+  specific_time: string
+  /** Only of open mode 0: a card that opens later gets its expiry then. */
+  valid_time?: string
+  limit: Typed
+  gift: Typed
+  actual_amount: Typed
+  payment_method_id: Id
+  venues_id: Id
+  recommend: string
+  remark: string
+}
+
+/** The record as it was read, with what is corrected; its `update_time` shows what it was filled in for. */
+export interface CardCorrection extends Pick<MemberCard, 'number' | 'remark' | 'update_time'> {
+  id: Id
+  /** Seconds, or empty. */
+  open_card_time: number | ''
+  valid_time: string
+  limit: Typed
+}
+
+export interface LeaveForm extends OfCard, Fee {
+  range: string[]
+  start_time: string
+  end_time: string
+}
+
+/** `end_time` is the first day on which the card is used again. */
+export interface LeaveEnd extends OfCard {
+  start_time?: string
+  end_time: string
+}
+
+export interface LeaveExtension extends OfCard, Fee {
+  end_time: string
+  old_end_time?: string
+}
+
+export interface StopForm extends OfCard, Fee {
+  start_time: string
+  is_extend: 0 | 1
+}
+
+/** `phone` and `area_code` are the holder's; the service knows them itself. */
+export interface HolderCode {
+  name?: string
+  phone: string
+  area_code: string
+  verify_code: string
+}
+
+export interface ReissueForm extends OfCard, Fee {
+  number: string
+}
+
+/** Of a renewal and of an upgrade: the record as it was read, with what the form says. */
+export interface RenewalForm extends Pick<MemberCard, 'update_time'> {
+  id: Id
+  membership_card_id: Id
+  card_type: CardKind
+  valid_time: string
+  /** What is carried over in the card's unit, or at an upgrade the old card's value in yuan. */
+  remaining: Typed
+  gift: Typed
+  limit: Typed
+  actual_amount: Typed
+  payment_method_id: Id
+  remark: string
+}
+
+export interface TransferForm extends OfCard, Fee, HolderCode {
+  /** Who receives the card. */
+  user_id: Id
+  shift_user_info?: object
+  sex?: string
+}
+
+export interface RefundForm extends OfCard, Record<'remaining' | 'poundage' | 'refund', Typed> {
+  payment_method_id: Id
+}

@@ -1,0 +1,62 @@
+import type { CardType } from './card-type'
+import type { Tone } from './common'
+import type { AskStatus, MemberCard } from './member-card'
+import type { MemberBrief } from './member'
+
+export const ASK_STATES: Record<AskStatus, { name: string; tone: Tone }> = {
+  0: { name: '待生效', tone: 'primary' },
+  1: { name: '请假中', tone: 'success' },
+  2: { name: '已结束', tone: 'primary' },
+  3: { name: '已取消', tone: 'warning' },
+}
+
+interface Applicant {
+  /** Missing when the member acted. */
+  store_user: { real_name: string; avatar: string } | null
+  create_time: string
+}
+
+/** A card's leave (`ask_log`). Its id is that of the change in the card's history. */
+export interface CardLeave extends Applicant {
+  id: number
+  user_membership_card_id: number
+  user_membership_card:
+    | (Pick<MemberCard, 'number' | 'delete_time'> & {
+        valid_time_text: string
+        card: Pick<CardType, 'name' | 'setting'> | null
+        /** Whoever held the card then. */
+        user: MemberBrief | null
+      })
+    | null
+  start_time: string
+  end_time: string
+  ask_day: number
+  remark: string
+  ask_status: AskStatus
+  ask_status_text: string
+  /** The member has asked for it. */
+  independent: boolean
+}
+
+/** What was done about the leave later: extended, ended early, cancelled. */
+export interface LeaveAction extends Applicant {
+  status: { name: string }
+  /** Days that the leave has come to by it. */
+  ask_day: number
+  user_membership_card: { user: MemberBrief | null } | null
+}
+
+export interface CardLeaveDetail extends CardLeave {
+  ask: LeaveAction[]
+}
+
+/** All leaves that match a filter, with one page of them. */
+export interface LeaveFigures {
+  count: number
+  day_count: number
+  /** Cards on leave by kind: period, count and stored-value cards. */
+  qx_card_count: number
+  cs_card_count: number
+  cz_card_count: number
+  list: CardLeave[]
+}
