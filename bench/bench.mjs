@@ -9,36 +9,42 @@ const ROWS = 1000
 const LIST = '/#/pages/manage/classroom/list'
 
 Object.assign(process.env, ownStudio)
-const server = await serve()
+/** Times mean nothing on another machine: an empty app on the same libraries gets the same visits. */
+const [app, empty] = [await serve(), await serve({ root: 'bench/empty' })].map((server) => server.resolvedUrls.local[0])
 const browser = await chromium.launch({ executablePath: findChromium() })
 const studio = await prepareStudio()
 
-const figures = {
-  'loaded until the login page stands, gzip (kB)': [],
-  'login page usable (ms)': [],
-  'login to home tab with data (ms)': [],
-  'tap to painted next page (ms)': [],
-  [`longest frame while scrolling ${ROWS} rows (ms)`]: [],
-}
+const figures = [
+  'loaded until the login page stands, gzip (kB)',
+  'login page usable (ms)',
+  'login to home tab with data (ms)',
+  'tap to painted next page (ms)',
+  `longest frame while scrolling ${ROWS} rows (ms)`,
+]
+const visits = []
+const emptyVisits = []
 for (let run = 1; run <= RUNS; run++) {
   process.stderr.write(`run ${run} of ${RUNS}\n`)
-  const measured = await measure()
-  Object.values(figures).forEach((values, index) => values.push(measured[index]))
+  visits.push(await measure(app))
+  emptyVisits.push(await measure(empty))
 }
+const sorted = (all, index) => all.map((visit) => Math.round(visit[index])).sort((a, b) => a - b)
+const middle = RUNS >> 1
 console.table(
   Object.fromEntries(
-    Object.entries(figures).map(([name, values]) => {
-      const sorted = values.map(Math.round).sort((a, b) => a - b)
-      return [name, { median: sorted[sorted.length >> 1], least: sorted[0], most: sorted.at(-1) }]
+    figures.map((name, index) => {
+      const [own, plain] = [sorted(visits, index), sorted(emptyVisits, index)]
+      const ratio = Number((own[middle] / plain[middle]).toFixed(2))
+      return [name, { median: own[middle], least: own[0], most: own.at(-1), 'empty app': plain[middle], ratio }]
     }),
   ),
 )
 process.exit()
 
 /** One visit of a phone that has never opened the app. */
-async function measure() {
-  const page = await openPhone(studio)
-  await page.goto('/')
+async function measure(baseURL) {
+  const page = await openPhone(baseURL, studio)
+  await page.goto('/', { waitUntil: 'commit' })
   const usable = await page.evaluate(() => window.touchable('[placeholder="请输入手机号"]'))
   const loaded = await page.evaluate((time) => window.loadedBy(time), usable)
   const bodies = await Promise.all(loaded.map(async (address) => (await fetch(address)).arrayBuffer()))
@@ -60,9 +66,9 @@ async function measure() {
   return [kilobytes, usable, home, opened, frame]
 }
 
-async function openPhone(storageState) {
+async function openPhone(baseURL, storageState) {
   const context = await browser.newContext({
-    baseURL: server.resolvedUrls.local[0],
+    baseURL,
     viewport: { width: 390, height: 844 },
     isMobile: true,
     hasTouch: true,
@@ -102,7 +108,7 @@ async function openAddress(page, address) {
 
 /** A studio with a list of 1,000 rows; gives the cookie that names it. */
 async function prepareStudio() {
-  const page = await openPhone()
+  const page = await openPhone(app)
   const { request } = page.context()
   await request.post('/operator/studio')
   const { cookies } = await page.context().storageState()

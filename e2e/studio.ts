@@ -26,6 +26,15 @@ export const back = (page: Page) => page.getByLabel('返回').locator('visible=t
 /** What is told in passing is gone soon: watched for from the tap on. */
 export const tells = (page: Page, text: Words, action: Promise<unknown>) => Promise.all([sees(page, text), action])
 
+/** Finds a person in the picker that a field opens. */
+export async function chooseMember(page: Page, field: string, member: string) {
+  await tap(page, field)
+  await fill(page, '搜索昵称/姓名/手机号', member)
+  await expect(page.getByRole('option')).toHaveCount(1)
+  await page.getByRole('option').click()
+  await tap(page, '确认')
+}
+
 /** Opens a page by its address, as after a reload. */
 export async function openPage(page: Page, path: string) {
   await page.goto(`/?at=${Date.now()}#/${path}`)

@@ -8,7 +8,7 @@ export function closeSplash() {
   isShown = false
   const picture = document.getElementById('splash')
   if (picture) {
-    picture.style.opacity = '0'
+    picture.classList.add('leaving')
     setTimeout(() => picture.remove(), 200)
   }
   if (isPhone()) void import('@capacitor/splash-screen').then(({ SplashScreen }) => SplashScreen.hide())

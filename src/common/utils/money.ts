@@ -9,3 +9,6 @@ export function moneyTurn(number: number | string, lang: 'cn' | 'en' = 'cn', dig
   const [unit, cn, en] = value < 10000 ? ([1000, '千', 'k'] as const) : ([10000, '万', 'w'] as const)
   return (value / unit).toFixed(digits).replace(/\.0$/, '') + (lang === 'cn' ? cn : en)
 }
+
+/** Sums with decimals leave dust behind; this keeps the cents. */
+export const exact = (amount: number) => Math.round(amount * 100) / 100

@@ -1,19 +1,5 @@
-import type { CardCombo, CardType, ValidPeriod } from '@/records/card-type'
+import type { CardCombo, CardType } from '@/records/card-type'
 import type { MemberCardRow } from '@/records/member-card'
-
-const units = { day: '天', month: '月', year: '年' }
-
-export type Validity = ValidPeriod & { unit: string }
-
-/** A card type's validity, which the service keeps as text. */
-export function readValidity(text: string | undefined): Validity | undefined {
-  try {
-    const period = JSON.parse(text ?? '') as ValidPeriod
-    return { ...period, unit: units[period.type] }
-  } catch {
-    return undefined
-  }
-}
 
 /** A row of the picker: what is chosen, and the card type whose face and figures it shows. */
 export type CardChoice =

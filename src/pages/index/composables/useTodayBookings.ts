@@ -7,22 +7,19 @@ import { formatDate } from '@/common/utils/date'
 import type { BookingRow } from '@/records/booking'
 import type { ClassScheduleRow } from '@/records/class-schedule'
 import type { Paged } from '@/records/common'
+import { BOOKED_KINDS, COURSE_KINDS } from '@/records/course'
 import { useCommonStore } from '@/store/modules/common'
 import { useUserStore } from '@/store/modules/user'
 
 /** The kinds of today's bookings, in the order of their tabs; `type` is the booking desk's code. */
-export const kinds = [
-  { title: '团课', type: 0 },
-  { title: '精品课', type: 2 },
-  { title: '私教课', type: 1 },
-] as const
+export const kinds = BOOKED_KINDS.map((type) => ({ type, title: COURSE_KINDS[type].title }))
 
 /** Private classes that are booked in the coaches' free time are listed booking by booking, all others class by class. */
 type Row = ClassScheduleRow | BookingRow
 export const isBooking = (row: Row): row is BookingRow => 'subscribe_time' in row
 
 /** The service's rows of one kind of booking, today. */
-async function read(type: (typeof kinds)[number]['type'], page: ListPage): Promise<Reply<Paged<Row>>> {
+async function read(type: (typeof BOOKED_KINDS)[number], page: ListPage): Promise<Reply<Paged<Row>>> {
   const params = { venues_id: useCommonStore().currentVenue.id, date: formatDate(new Date()).result, ...page }
   if (type !== 1) return api.courseGroupList({ ...params, has_fine: type === 0 ? 2 : 1 })
   if ((await fetchPrivateLook()).type === 2) return api.coursePrivateLists(params)
@@ -36,7 +33,7 @@ export function useTodayBookings() {
   const kind = ref(0)
 
   const today = usePagedList(async (page: ListPage) => {
-    const reply = await read((kinds[kind.value] ?? kinds[0]).type, page)
+    const reply = await read(kinds[kind.value]?.type ?? 0, page)
     // Until it is known who looks, no row is theirs, and "none today" would be untrue.
     if (!user.userInfo.id) await user.getUserInfo()
     return reply

@@ -1,0 +1,109 @@
+import { expect, test, type Page } from '@playwright/test'
+import { button, chooseMember, fill, misses, openPage, openStudio, operate, sees, smsCode, tap, tells } from './studio'
+
+const openHub = (page: Page, id: number) => openPage(page, `pages/manage/card-user/operation/index?id=${id}`)
+
+/** Picks days in the calendar that a field opens. They are counted from today. */
+async function pickDays(page: Page, field: string, ...distances: number[]) {
+  await tap(page, field)
+  const today = new Date(await page.evaluate(() => Date.now()))
+  for (const distance of distances) {
+    const day = new Date(today.getFullYear(), today.getMonth(), today.getDate() + distance)
+    const month = await button(page, /年/).textContent()
+    if (!month?.includes(` ${day.getMonth() + 1} 月`)) await page.locator('.van-calendar .van-icon-arrow').click()
+    await page.getByRole('gridcell', { name: new RegExp(`(^| )${day.getDate()}$`) }).click()
+  }
+  await button(page, '确认').click()
+}
+
+/** How long the card can be used, as days since 1970. */
+async function expiry(page: Page) {
+  const text = await page.getByText('有效期至：').locator('visible=true').textContent()
+  return Date.parse(text?.replace('有效期至：', '') ?? '') / 86_400_000
+}
+
+test('a leave rests the card and puts off its expiry; its first day as the last gives all days back', async ({ page }) => {
+  await openStudio(page, '13800000003')
+  await openHub(page, 93)
+  const before = await expiry(page)
+  await tap(page, '请假')
+  await pickDays(page, '请假日期', 0, 30)
+  await button(page, '保存').click()
+  await sees(page, '请假天数不得大于可请天数,可请天数为30')
+  await pickDays(page, '请假日期', 0, 6)
+  await sees(page, '7')
+  await operate(page, 'fault', { match: 'leave', delay: 500 })
+  await tells(page, '请假成功', button(page, '保存').dblclick())
+  await expect(page.getByAltText('请假')).toBeVisible()
+  expect(await expiry(page)).toBe(before + 7)
+
+  await openPage(page, 'pages/subscribe/index?type=0')
+  await tap(page, '正念冥想')
+  await tap(page, '添加预约')
+  await chooseMember(page, '预约会员', '廖静雯')
+  await tap(page, '会员卡')
+  await expect(page.getByRole('option', { name: '滨江季卡' })).toBeDisabled()
+
+  await openHub(page, 93)
+  await tap(page, '销假')
+  await pickDays(page, '最后结束日期', 0)
+  await tells(page, '销假成功', button(page, '保存').click())
+  await expect(page.getByAltText('请假')).toBeHidden()
+  expect(await expiry(page)).toBe(before)
+})
+
+test('a card is reported lost with the code that its holder gets, and replaced', async ({ page }) => {
+  await openStudio(page, '13800000003')
+  await openHub(page, 84)
+  await tap(page, '挂失')
+  const phone = (await page.getByText(/^1\d{10}$/).textContent()) ?? ''
+  await button(page, '获取验证码').click()
+  await sees(page, /后重新获取/)
+  const code = await smsCode(page, phone)
+  await fill(page, '请输入验证码', code === '1234' ? '4321' : '1234')
+  await tells(page, '验证码不正确', button(page, '保存').click())
+  await fill(page, '请输入验证码', code)
+  await tells(page, '挂失成功', button(page, '保存').click())
+  await expect(page.getByAltText('挂失')).toBeVisible()
+
+  await tap(page, '补卡')
+  await fill(page, '请输入新卡号', '8600990613')
+  await tells(page, '该卡号已被使用', button(page, '保存').click())
+  await fill(page, '请输入新卡号', '2612230001')
+  await tells(page, '补卡成功', button(page, '保存').click())
+  await sees(page, '2612230001')
+  await expect(page.getByAltText('挂失')).toBeHidden()
+})
+
+test('a refunded card is recovered, can then only be deleted, and is gone', async ({ page }) => {
+  await openStudio(page, '13800000003')
+  await openHub(page, 84)
+  await tap(page, '退卡')
+  const amounts = page.getByPlaceholder('请输入金额')
+  await amounts.nth(0).fill('3000')
+  await amounts.nth(2).fill('-5')
+  await button(page, '保存').click()
+  await sees(page, '请填写正数')
+  await amounts.nth(2).fill('2900.5')
+  await tells(page, '退卡成功', button(page, '保存').click())
+
+  await tap(page, '卡回收')
+  await button(page, '回收').click()
+  await button(page, '确认').click()
+  await expect(page.getByAltText('卡回收')).toBeVisible()
+  await expect(page.locator('[aria-disabled=false]')).toHaveText(['编辑', '删除'])
+
+  await tap(page, '删除')
+  await tells(page, '删除成功', button(page, '确认删除').click())
+  await openHub(page, 84)
+  await sees(page, '会员卡不存在')
+})
+
+test('without the right nothing is offered, and nothing done', async ({ page }) => {
+  await openStudio(page, '13800000002')
+  await openHub(page, 84)
+  await tells(page, '无操作权限', tap(page, '请假'))
+  await misses(page, '会员卡请假')
+  await openPage(page, 'pages/manage/card-user/operation/leave?id=84')
+  await expect(button(page, '暂无操作权限')).toBeDisabled()
+})

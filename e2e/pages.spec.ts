@@ -1,0 +1,100 @@
+import { existsSync } from 'node:fs'
+import { expect, test, type Page, type Request } from '@playwright/test'
+import { pages } from '../src/shell/pages'
+import { openPage, openStudio } from './studio'
+
+/** What pages are opened with: the sample's first records, which belong to the first venue. The longest start of a path counts. */
+const queries: Record<string, string> = {
+  'pages/': 'id=1&user_id=1&userId=1&class_id=1&venueId=1&trackid=1&activity_id=1&team_id=1&template_id=1&active_id=1',
+  'pages/venues-manage/index': 'id=1001',
+}
+const queryOf = (path: string) => {
+  const starts = Object.keys(queries).filter((start) => path.startsWith(start))
+  return queries[starts.sort().at(-1) ?? '']
+}
+
+const SHARES = 8
+const PATIENCE = 5000
+const paths = Object.keys(pages).filter((path) => existsSync(`src/${path}.vue`))
+
+// A record of so many pages takes longer than they do, and what was wrong is told without it.
+test.use({ trace: 'off' })
+
+for (let share = 0; share < SHARES; share++) {
+  test(`every page opens by its address (${share + 1} of ${SHARES})`, async ({ page }) => {
+    const own = paths.filter((_, index) => index % SHARES === share)
+    test.setTimeout(30_000 + own.length * PATIENCE)
+    await openStudio(page, '13800000001', { venue: '滨江馆' })
+    const service = watchService(page)
+
+    const faults: Record<string, string[]> = {}
+    for (const path of own) {
+      const address = `${path}?${queryOf(path)}`
+      await openPage(page, address)
+      if (!page.url().includes(path)) await typeAddress(page, address)
+      const found = [...(await waitForSense(page, service.isQuiet)), ...service.takeFaults()]
+      if (!page.url().includes(path)) found.push(`leads to ${page.url()}`)
+      if (found.length) faults[path] = found
+    }
+    expect(faults).toEqual({})
+  })
+}
+
+/** A reload passes over pages without a way back, such as the login. They open above the home tab. */
+async function typeAddress(page: Page, address: string) {
+  await page.evaluate((hash) => (location.hash = hash), address)
+  const opened = page.locator('#app .page').nth(1)
+  await opened.waitFor({ state: 'attached', timeout: PATIENCE }).catch(() => {})
+}
+
+/** Gives what is still wrong on the screen when loading has ended, or should have. */
+async function waitForSense(page: Page, isQuiet: () => boolean) {
+  const end = Date.now() + PATIENCE
+  for (;;) {
+    const faults = isQuiet() ? await page.evaluate(findNonsense) : ['waits for the service']
+    if (!faults.length || Date.now() > end) return faults
+    await page.waitForTimeout(30)
+  }
+}
+
+/** Runs in the browser, on the page on top. */
+function findNonsense() {
+  const body = [...document.querySelectorAll<HTMLElement>('.page:not(.asleep) .page-body')].at(-1)
+  // A web page of others shows in a frame.
+  if (!body?.innerText.trim() && !body?.querySelector('iframe')) return ['blank']
+  const waiting = [...body.querySelectorAll('[aria-busy=true], .van-loading, .van-skeleton')]
+  if (waiting.some((part) => part.checkVisibility())) return ['still loading']
+  const fields = [...body.querySelectorAll<HTMLInputElement>('input, textarea')].map(({ value }) => value)
+  return [body.innerText, ...fields].join('\n').match(/.*(undefined|NaN|Invalid Date|\[object |加载失败).*/g) ?? []
+}
+
+/** Notes errors in the app, reported ones too, and calls that the service refuses. */
+function watchService(page: Page) {
+  const faults = new Set<string>()
+  const calls = new Set<Request>()
+  let lastReply = 0
+
+  page.on('pageerror', ({ message }) => faults.add(message))
+  page.on('console', (message) => message.type() === 'error' && faults.add(`${message.text()} ${message.location().url}`))
+  page.on('request', (request) => request.url().includes('/store/') && calls.add(request))
+  page.on('requestfailed', (request) => calls.delete(request))
+  page.on('requestfinished', async (request) => {
+    if (!calls.has(request)) return
+    const { pathname } = new URL(request.url())
+    if (pathname.endsWith('/error_report')) faults.add(`reported ${request.postData()}`)
+    // A reply is gone once the next page loads.
+    const reply = await (await request.response())?.json().catch(() => undefined)
+    if (reply && reply.status !== 200) faults.add(`${request.method()} ${pathname} was refused: ${reply.msg}`)
+    lastReply = Date.now()
+    calls.delete(request)
+  })
+
+  return {
+    isQuiet: () => !calls.size && Date.now() - lastReply > 100,
+    takeFaults() {
+      const taken = [...faults]
+      faults.clear()
+      return taken
+    },
+  }
+}

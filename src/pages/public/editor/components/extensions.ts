@@ -1,0 +1,83 @@
+import Image from '@tiptap/extension-image'
+import { TextStyle } from '@tiptap/extension-text-style'
+import { Placeholder } from '@tiptap/extensions'
+import StarterKit from '@tiptap/starter-kit'
+import { Extension, Node, VueNodeViewRenderer } from '@tiptap/vue-3'
+import Picture from './picture.vue'
+
+/** Styles that are read and written as they are, whether the toolbar offers them or another editor has left them. */
+const styles = (types: string[], names: string[]) => ({
+  types,
+  attributes: Object.fromEntries(
+    names.map((name) => [
+      name,
+      {
+        default: null,
+        parseHTML: ({ style }: HTMLElement) => style.getPropertyValue(name) || null,
+        renderHTML: ({ [name]: value }: Record<string, unknown>) => (value ? { style: `${name}: ${value}` } : {}),
+      },
+    ]),
+  ),
+})
+
+const Styles = Extension.create({
+  name: 'styles',
+  addGlobalAttributes: () => [
+    styles(['paragraph', 'heading'], ['text-align', 'text-indent', 'line-height']),
+    styles(['textStyle'], ['color', 'background-color', 'font-family', 'font-size', 'letter-spacing']),
+  ],
+})
+
+/** A list to tick off is a plain one whose entries say whether they are done, so that it reads well everywhere. */
+const Ticks = Extension.create({
+  name: 'ticks',
+  addGlobalAttributes: () => [
+    {
+      types: ['listItem'],
+      attributes: {
+        'data-checked': {
+          default: null,
+          parseHTML: (item) => item.dataset.checked ?? item.parentElement?.dataset.checked ?? null,
+        },
+      },
+    },
+  ],
+})
+
+/** Inside a line, as others have them, with the width that the user gives them. */
+const Pictures = Image.extend({
+  addAttributes() {
+    return {
+      ...this.parent?.(),
+      width: { default: null, parseHTML: (image) => image.style.width || image.getAttribute('width') },
+    }
+  },
+  addNodeView: () => VueNodeViewRenderer(Picture),
+}).configure({ inline: true })
+
+/** What this editor can't write stays as it is, and can only be deleted. */
+const Foreign = Node.create({
+  name: 'foreign',
+  group: 'block',
+  atom: true,
+  addAttributes: () => ({ html: { rendered: false, parseHTML: (element) => element.outerHTML } }),
+  parseHTML: () => [{ tag: 'table' }, { tag: 'video' }, { tag: 'audio' }, { tag: 'svg' }],
+  renderHTML({ node }) {
+    const template = document.createElement('template')
+    template.innerHTML = String(node.attrs.html)
+    return template.content.firstElementChild ?? ['p']
+  },
+})
+
+export const extensions = [
+  StarterKit.configure({
+    trailingNode: false,
+    link: { openOnClick: false, autolink: false, HTMLAttributes: { target: '_blank', rel: 'noopener noreferrer' } },
+  }),
+  TextStyle,
+  Styles,
+  Ticks,
+  Pictures,
+  Foreign,
+  Placeholder.configure({ placeholder: '开始输入...' }),
+]
