@@ -1,26 +1,21 @@
 import { expect, test, type Page } from '@playwright/test'
-import { button, chooseMember, fill, misses, openPage, openStudio, operate, sees, smsCode, tap, tells } from './studio'
+import {
+  button,
+  chooseMember,
+  expiry,
+  fill,
+  misses,
+  openPage,
+  openStudio,
+  operate,
+  pickDays,
+  sees,
+  smsCode,
+  tap,
+  tells,
+} from './studio'
 
 const openHub = (page: Page, id: number) => openPage(page, `pages/manage/card-user/operation/index?id=${id}`)
-
-/** Picks days in the calendar that a field opens. They are counted from today. */
-async function pickDays(page: Page, field: string, ...distances: number[]) {
-  await tap(page, field)
-  const today = new Date(await page.evaluate(() => Date.now()))
-  for (const distance of distances) {
-    const day = new Date(today.getFullYear(), today.getMonth(), today.getDate() + distance)
-    const month = await button(page, /年/).textContent()
-    if (!month?.includes(` ${day.getMonth() + 1} 月`)) await page.locator('.van-calendar .van-icon-arrow').click()
-    await page.getByRole('gridcell', { name: new RegExp(`(^| )${day.getDate()}$`) }).click()
-  }
-  await button(page, '确认').click()
-}
-
-/** How long the card can be used, as days since 1970. */
-async function expiry(page: Page) {
-  const text = await page.getByText('有效期至：').locator('visible=true').textContent()
-  return Date.parse(text?.replace('有效期至：', '') ?? '') / 86_400_000
-}
 
 test('a leave rests the card and puts off its expiry; its first day as the last gives all days back', async ({ page }) => {
   await openStudio(page, '13800000003')
@@ -35,7 +30,7 @@ test('a leave rests the card and puts off its expiry; its first day as the last 
   await operate(page, 'fault', { match: 'leave', delay: 500 })
   await tells(page, '请假成功', button(page, '保存').dblclick())
   await expect(page.getByAltText('请假')).toBeVisible()
-  expect(await expiry(page)).toBe(before + 7)
+  await expect.poll(() => expiry(page)).toBe(before + 7)
 
   await openPage(page, 'pages/subscribe/index?type=0')
   await tap(page, '正念冥想')
@@ -48,8 +43,8 @@ test('a leave rests the card and puts off its expiry; its first day as the last 
   await tap(page, '销假')
   await pickDays(page, '最后结束日期', 0)
   await tells(page, '销假成功', button(page, '保存').click())
+  await expect.poll(() => expiry(page)).toBe(before)
   await expect(page.getByAltText('请假')).toBeHidden()
-  expect(await expiry(page)).toBe(before)
 })
 
 test('a card is reported lost with the code that its holder gets, and replaced', async ({ page }) => {
@@ -76,7 +71,7 @@ test('a card is reported lost with the code that its holder gets, and replaced',
 })
 
 test('a refunded card is recovered, can then only be deleted, and is gone', async ({ page }) => {
-  await openStudio(page, '13800000003')
+  await openStudio(page, '13800000001', { venue: '滨江馆' })
   await openHub(page, 84)
   await tap(page, '退卡')
   const amounts = page.getByPlaceholder('请输入金额')

@@ -1,5 +1,5 @@
 import { expect, test, type Page } from '@playwright/test'
-import { back, button, chooseMember, entry, fill, misses, openPage, openStudio, operate, sees, tap, tells } from './studio'
+import { back, button, chooseMember, entry, misses, openPage, openStudio, operate, sees, tap, tells } from './studio'
 
 /** From the login to the booking desk. */
 async function openDesk(page: Page, phone = '13800000003', venue?: string) {

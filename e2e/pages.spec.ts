@@ -1,17 +1,18 @@
 import { existsSync } from 'node:fs'
 import { expect, test, type Page, type Request } from '@playwright/test'
 import { pages } from '../src/shell/pages'
-import { openPage, openStudio } from './studio'
+import { openStudio, operatorState } from './studio'
 
-/** What pages are opened with: the sample's first records, which belong to the first venue. The longest start of a path counts. */
-const queries: Record<string, string> = {
+/**
+ * What pages are opened with, by the longest start of their path: most with the sample's first records, which belong to the
+ * first venue. `lesson` is a class that can still be booked.
+ */
+const queriesOf = (today: string, lesson?: number): Record<string, string> => ({
   'pages/': 'id=1&user_id=1&userId=1&class_id=1&venueId=1&trackid=1&activity_id=1&team_id=1&template_id=1&active_id=1',
+  'pages/subscribe/detail/group': `id=${lesson}&type=0`,
+  'pages/subscribe/detail/private': `id=3&date=${today}`,
   'pages/venues-manage/index': 'id=1001',
-}
-const queryOf = (path: string) => {
-  const starts = Object.keys(queries).filter((start) => path.startsWith(start))
-  return queries[starts.sort().at(-1) ?? '']
-}
+})
 
 const SHARES = 8
 const PATIENCE = 5000
@@ -25,15 +26,24 @@ for (let share = 0; share < SHARES; share++) {
     const own = paths.filter((_, index) => index % SHARES === share)
     test.setTimeout(30_000 + own.length * PATIENCE)
     await openStudio(page, '13800000001', { venue: '滨江馆' })
+    const { now, lessons } = await operatorState(page)
+    const lesson = lessons.find(({ text }) => text.includes('滨江馆'))
+    const queries = queriesOf(now.slice(0, 10), lesson?.value)
     const service = watchService(page)
 
     const faults: Record<string, string[]> = {}
     for (const path of own) {
-      const address = `${path}?${queryOf(path)}`
-      await openPage(page, address)
-      if (!page.url().includes(path)) await typeAddress(page, address)
-      const found = [...(await waitForSense(page, service.isQuiet)), ...service.takeFaults()]
-      if (!page.url().includes(path)) found.push(`leads to ${page.url()}`)
+      const starts = Object.keys(queries).filter((start) => path.startsWith(start))
+      const address = `${path}?${queries[starts.sort().at(-1) ?? '']}`
+      await page.goto(`/?at=${path}#/${address}`, { waitUntil: 'commit' })
+      let visible = await waitForSense(page, service.isQuiet)
+      const isOpen = () => page.url().includes(`#/${path}`)
+      if (!isOpen()) {
+        await typeAddress(page, address)
+        visible = await waitForSense(page, service.isQuiet)
+      }
+      const found = [...visible, ...service.takeFaults()]
+      if (!isOpen()) found.push(`leads to ${page.url()}`)
       if (found.length) faults[path] = found
     }
     expect(faults).toEqual({})
@@ -53,19 +63,22 @@ async function waitForSense(page: Page, isQuiet: () => boolean) {
   for (;;) {
     const faults = isQuiet() ? await page.evaluate(findNonsense) : ['waits for the service']
     if (!faults.length || Date.now() > end) return faults
-    await page.waitForTimeout(30)
+    await page.waitForTimeout(50)
   }
 }
 
 /** Runs in the browser, on the page on top. */
 function findNonsense() {
-  const body = [...document.querySelectorAll<HTMLElement>('.page:not(.asleep) .page-body')].at(-1)
+  const page = [...document.querySelectorAll<HTMLElement>('.page:not(.asleep)')].at(-1)
+  const body = page?.querySelector<HTMLElement>('.page-body')
   // A web page of others shows in a frame.
-  if (!body?.innerText.trim() && !body?.querySelector('iframe')) return ['blank']
-  const waiting = [...body.querySelectorAll('[aria-busy=true], .van-loading, .van-skeleton')]
+  if (!page || (!body?.innerText.trim() && !body?.querySelector('iframe'))) return ['blank']
+  const waiting = [...page.querySelectorAll('[aria-busy=true], .van-loading, .van-skeleton')]
   if (waiting.some((part) => part.checkVisibility())) return ['still loading']
-  const fields = [...body.querySelectorAll<HTMLInputElement>('input, textarea')].map(({ value }) => value)
-  return [body.innerText, ...fields].join('\n').match(/.*(undefined|NaN|Invalid Date|\[object |加载失败).*/g) ?? []
+  const broken = [...page.querySelectorAll('img')].find((img) => img.src && img.complete && !img.naturalWidth)
+  if (broken) return [`no picture at ${broken.src}`]
+  const fields = [...page.querySelectorAll<HTMLInputElement>('input, textarea')].map(({ value }) => value)
+  return [page.innerText, ...fields].join('\n').match(/.*(undefined|NaN|Invalid Date|\[object |加载失败).*/g) ?? []
 }
 
 /** Notes errors in the app, reported ones too, and calls that the service refuses. */
@@ -81,7 +94,7 @@ function watchService(page: Page) {
   page.on('requestfinished', async (request) => {
     if (!calls.has(request)) return
     const { pathname } = new URL(request.url())
-    if (pathname.endsWith('/error_report')) faults.add(`reported ${request.postData()}`)
+    if (pathname.endsWith('/error_report')) faults.add(`reported ${request.postDataJSON().error}`)
     // A reply is gone once the next page loads.
     const reply = await (await request.response())?.json().catch(() => undefined)
     if (reply && reply.status !== 200) faults.add(`${request.method()} ${pathname} was refused: ${reply.msg}`)

@@ -1,6 +1,9 @@
 import { expect, type Page } from '@playwright/test'
 
 interface State {
+  now: string
+  /** Classes until tomorrow night. */
+  lessons: { value: number; text: string }[]
   sms: { phone: string; content: string }[]
   brandRequests: { id: number; phone: string; status: number }[]
   joinRequests: { id: number; phone: string; audit_status: number }[]
@@ -87,4 +90,24 @@ export async function openStudio(page: Page, phone: string, { at = '09:30', venu
   await page.getByText('同意并继续').click()
   if (venue) await page.getByRole('button', { name: venue }).click()
   await expect(page.getByText('今日预约')).toBeVisible()
+}
+
+/** Picks days in the calendar that a field opens. They are counted from today. */
+export async function pickDays(page: Page, field: string, ...distances: number[]) {
+  await tap(page, field)
+  const today = new Date(await page.evaluate(() => Date.now()))
+  for (const distance of distances) {
+    const day = new Date(today.getFullYear(), today.getMonth(), today.getDate() + distance)
+    const month = await button(page, /年/).textContent()
+    if (!month?.includes(` ${day.getMonth() + 1} 月`)) await page.locator('.van-calendar .van-icon-arrow').click()
+    await page.getByRole('gridcell', { name: new RegExp(`(^| )${day.getDate()}$`) }).click()
+  }
+  await button(page, '确认').click()
+  await expect(page.locator('.van-calendar')).toBeHidden()
+}
+
+/** How long the card whose page is open can be used, as days since 1970. */
+export async function expiry(page: Page) {
+  const text = await page.getByText('有效期至：').locator('visible=true').textContent()
+  return Date.parse(text?.replace('有效期至：', '') ?? '') / 86_400_000
 }

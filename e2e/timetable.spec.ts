@@ -1,5 +1,6 @@
+import { readFile } from 'node:fs/promises'
 import { expect, test, type Page } from '@playwright/test'
-import { back, button, entry, misses, openPage, openStudio, operate, sees, tap, tells } from './studio'
+import { button, entry, openPage, openStudio, operate, sees, tap, tells } from './studio'
 
 async function openTimetable(page: Page) {
   await openStudio(page, '13800000001', { venue: '滨江馆' })
@@ -12,14 +13,10 @@ async function manage(page: Page, action: string) {
   await button(page, action).click()
 }
 
-async function showNextWeek(page: Page) {
-  await tap(page, /^(本周|\d周后)$/)
-  await tap(page, '下一周')
-}
-
 test('a class is planned on two days, opens at its edge, and each goes its own way', async ({ page }) => {
   await openTimetable(page)
-  await showNextWeek(page)
+  await tap(page, '本周')
+  await tap(page, '下一周')
   await manage(page, '新增排课')
   await tap(page, '请选择课程')
   await page.getByRole('option').filter({ hasText: '正念冥想' }).click()
@@ -45,14 +42,80 @@ test('a class is planned on two days, opens at its edge, and each goes its own w
   await expect(added).toHaveCount(1)
 })
 
-test('a class that moves takes its bookings along; called off, it gives the charges back', async ({ page }) => {
-  await openTimetable(page)
+test('a class that moves takes its bookings along, and called off sends them home for good', async ({ page }) => {
+  await openStudio(page, '13800000001', { venue: '滨江馆' })
+  await openPage(page, 'pages/subscribe/index')
+  await tap(page, '正念冥想')
+  await sees(page, '李佳怡')
+  const id = new URL(page.url()).hash.split('id=')[1]
+
+  await openPage(page, `pages/subscribe/schedule/detail?id=${id}`)
+  await tap(page, '编辑')
+  await tap(page, '12:30')
+  await tap(page, '13')
+  await tap(page, '确认')
+  await tells(page, '更新成功', tap(page, '保存'))
+  await entry(page, '13:30-14:15').filter({ hasText: '正念冥想' }).click()
+  await tap(page, '停课')
+  await tells(page, '停课成功', tap(page, '确认'))
+  const stopped = entry(page, '13:30-14:15').filter({ hasText: '停' })
+  await stopped.click()
+  await tap(page, '复课')
+  await tells(page, '复课成功', tap(page, '确认'))
+  await expect(stopped).toHaveCount(0)
+
+  await openPage(page, `pages/subscribe/detail/group?id=${id}`)
+  await sees(page, /13:30-14:15/)
+  await expect(entry(page, '李佳怡')).toContainText('已取消')
 })
 
 test('a copied week is asked about the second time, doubles nothing, and is cleared alone', async ({ page }) => {
   await openTimetable(page)
   const lessons = page.getByRole('article')
   const count = await lessons.count()
+  await tap(page, '本周')
+  await tap(page, '下一周')
+  await clear(page)
+
+  await tap(page, '上一周')
   await manage(page, '复制排课')
   await tells(page, '复制成功', tap(page, '确认'))
+  await manage(page, '复制排课')
+  await tap(page, '确认')
+  await sees(page, '下周已有排课，是否继续复制？')
+  await tells(page, '复制成功', tap(page, '确认'))
+  await tap(page, '下一周')
+  await expect(lessons).toHaveCount(count)
+
+  await clear(page)
+  await tap(page, '上一周')
+  await expect(lessons).toHaveCount(count)
+})
+
+async function clear(page: Page) {
+  await expect(page.getByRole('article').first()).toBeVisible()
+  await manage(page, '清空本周课程')
+  await tap(page, '确认')
+  await sees(page, /^未排课/)
+}
+
+test('a picture of the week is shared with a title and a note, and without a code', async ({ page }) => {
+  await openTimetable(page)
+  await manage(page, '分享课表')
+  await page.getByPlaceholder('请填写课表标题').fill('新年第一周')
+  await page.getByPlaceholder('请填写备注').fill('周三晚课顺延半小时')
+  await tap(page, '二维码')
+  await button(page, '无').click()
+  await tap(page, '确认')
+  await tap(page, '生成课表')
+  const saved = page.waitForEvent('download')
+  await button(page, '保存图片').click()
+  const file = await saved
+  expect(file.suggestedFilename()).toBe('新年第一周.png')
+  const picture = await readFile(await file.path())
+  // Seven days wide, and sharp: twice as many pixels as its layout has at the least.
+  expect(picture.readUInt32BE(16)).toBeGreaterThan(2000)
+
+  await manage(page, '分享课表')
+  await expect(page.getByPlaceholder('请填写备注')).toHaveValue('周三晚课顺延半小时')
 })

@@ -1,6 +1,7 @@
+import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
 import type { Booking } from '@/records/booking'
-import { book, cancel, cancelClass, cancelSignIn, orderQueue, signIn, type Actor } from './bookings'
+import { book, cancel, cancelClass, cancelSignIn, deleteClass, orderQueue, signIn, type Actor } from './bookings'
 import { createDb, Refusal } from './db'
 import { holdsPlace, isWaiting } from './rows'
 import { createRandom } from './sample/random'
@@ -152,6 +153,37 @@ test('a class that is called off gives everybody the charge back, once', () => {
   expect(left()).toEqual([5, 5, 5])
   expect(db.bookings.map(({ status }) => status)).toEqual([2, 2, 2])
   expect(db.members.find(({ id }) => id === 1)?.integral).toBe(createDb(now).members.find(({ id }) => id === 1)?.integral)
+})
+
+test('a deleted class gives back what was to come, and keeps what has taken place', () => {
+  const { db, lesson, take, left } = studio([5, 5, 5])
+  take(1)
+  take(2, { force: true })
+  take(3, { is_queue: true })
+  const [signed] = db.bookings
+  if (signed) signIn(db, signed, desk, now)
+  const old = structuredClone(db)
+  deleteClass(db, lesson, desk, now)
+  expect([...left(), ...db.bookings.map(({ status }) => status)]).toEqual([4, 5, 5, 1, 2, 2])
+
+  const [past] = old.classSchedules.filter(({ id }) => id === lesson.id)
+  if (past) deleteClass(old, past, desk, dayjs(lesson.end_time).toDate())
+  expect(old.memberCards.map(({ limit }) => limit)).toEqual([4, 4, 5])
+})
+
+test('a class short of members is cancelled when that is decided, and not again once it is resumed', () => {
+  const { db, lesson, take } = studio([5])
+  Object.assign(lesson, { is_check: 1, lower_limit: 2, check_time: 60 })
+  take(1)
+  const after = (minutes: number) => {
+    settle(db, dayjs(lesson.start_time).add(minutes, 'minute').toDate())
+    return [lesson.auto_cancel, db.memberCards[0]?.limit]
+  }
+  expect(after(-61)).toEqual([0, 4])
+  // Nobody need call at that very moment.
+  expect(after(5)).toEqual([1, 5])
+  lesson.auto_cancel = 0
+  expect(after(10)).toEqual([0, 5])
 })
 
 test('who takes a place while waiting for one pays for one', () => {

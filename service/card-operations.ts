@@ -33,7 +33,8 @@ export interface Desk {
 /** What was entered beside the change itself: fee, pay type, remark. */
 type Entry = Partial<Pick<CardChange, 'poundage' | 'payment_method_id' | 'remark'>>
 
-function demand({ db, now }: Desk, card: MemberCard, operation: CardOperation) {
+/** Refuses what the card's state rules out. */
+export function demand({ db, now }: Desk, card: MemberCard, operation: CardOperation) {
   refreshCard(db, card, now)
   if (!operationsOf(db, card).has(operation)) throw new Refusal(`该会员卡当前不能${CARD_OPERATIONS[operation].name}`)
 }

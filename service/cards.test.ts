@@ -290,8 +290,10 @@ test('the sample has cards in every state, and their histories account for their
     const period = readPeriod(db.cardTypes.find(({ id }) => id === card.membership_card_id)?.valid_period)
     if (isMoved || !card.start_time || !period) continue
     const paused = pausesOf(db, card).reduce((days, { ask_day }) => days + ask_day, 0)
+    const penalties = db.penalties.filter((penalty) => penalty.user_membership_card_id === card.id && !penalty.status)
+    const taken = penalties.reduce((days, { type, day }) => days + (type === 2 ? day : 0), 0)
     expect(card.valid_time).toBe(
-      addPeriod(expiryFrom(card.start_time, period, card.card_type, card.gift), { type: 'day', digital: paused }),
+      addPeriod(expiryFrom(card.start_time, period, card.card_type, card.gift), { type: 'day', digital: paused - taken }),
     )
     expect(card.create_time <= timeText(now)).toBe(true)
   }

@@ -1,7 +1,7 @@
 import type { BookingRules } from '@/records/studio'
 import { byDesk, cancel, deleteClass } from '../bookings'
+import { Refusal } from '../db'
 import type { Context, Handlers } from '../handlers'
-import { find } from '../lists'
 import { list, record, text } from '../params'
 import { endOf } from '../rows'
 import { ruleOf } from '../rules'
@@ -41,8 +41,9 @@ export const agenda: Handlers<'agenda'> = {
     const { db, brand, now } = context
     const own = db.bookingRules.filter(({ appid }) => appid === brand.id)
     const changes = list(params.list, '没有要保存的设置').map((item) => {
-      const { id, content } = record(item)
-      const rule = find(own, id, '没有这项预约设置')
+      const { name, content } = record(item)
+      const rule = own.find((other) => other.name === name)
+      if (!rule) throw new Refusal('没有这项预约设置')
       context.demand(rights[rule.name.split('_')[0] ?? ''] ?? '')
       return { rule, content: JSON.stringify(record(text(content, '预约设置不正确'), '预约设置不正确')) }
     })

@@ -32,7 +32,10 @@ const operation =
   (params, context) => {
     const { access, name } = CARD_OPERATIONS[operation]
     context.demand(access)
-    act(context, cardOf(context, params), params)
+    const card = cardOf(context, params)
+    // Before a code is asked for.
+    cards.demand(context, card, operation)
+    act(context, card, params)
     return context.reply(`${name}成功`, null)
   }
 

@@ -17,7 +17,7 @@ const sets: [name: string, pictures: string[]][] = [
   ['course_mclass', series('course', 10, 11, 12, 1, 2, 3)],
   ['coach_cover', series('coach', 1, 2, 3, 4, 5, 6)],
   ['venues', series('venue', 1, 2, 3)],
-  ['class_schedule', series('slide', 2, 1, 3)],
+  ['class_schedule', series('course', 9, 1, 2, 6, 12)],
   ['offline_event', series('slide', 1, 2, 3)],
   ['group_booking', series('course', 3, 6, 9, 12)],
   ['seckill', ['pictures/card-num.jpg', 'pictures/card-time.jpg', 'pictures/card-stored.jpg', ...series('course', 2, 5)]],

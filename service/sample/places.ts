@@ -1,5 +1,6 @@
 import type { Brand } from '@/records/brand'
 import type { Venue, VenueHoliday } from '@/records/venue'
+import { qrPicture } from '../picture'
 import { dayAt, timeText } from './dates'
 import { table } from './table'
 
@@ -18,8 +19,8 @@ export function buildBrands(now: Date): Brand[] {
     lock_industry: 0,
     is_disable: 0,
     url: `https://studio.example/${1001 + index}`,
-    program_open_path: '',
-    wechat_open_path: '',
+    program_open_path: qrPicture(`https://studio.example/${1001 + index}/mini`),
+    wechat_open_path: qrPicture(`https://studio.example/${1001 + index}`),
     douyin_path: '',
     app_config: { mini_program_id: '' },
     create_time: timeText(dayAt(now, -730 + index * 200, 600)),

@@ -3,6 +3,7 @@ import 'vant/es/toast/style/index'
 import { shallowReactive, shallowRef } from 'vue'
 import { isSettled, TransportError } from '@/common/request/errors'
 import { PhoneError } from '@/platform/native'
+import { restTaps } from './taps'
 
 /** What the user is asked, and how the buttons read. */
 export interface Question {
@@ -58,6 +59,7 @@ export function loading(message = '加载中') {
   return () => {
     if (isOpen) closeToast()
     isOpen = false
+    restTaps()
   }
 }
 

@@ -7,7 +7,7 @@ interface Built {
   css?: string[]
   imports?: string[]
 }
-let built: Promise<Record<string, Built>> | undefined
+let built: Record<string, Built> | undefined
 let latest: PagePath
 
 /**
@@ -18,14 +18,14 @@ export async function preload(path: PagePath) {
   if (!import.meta.env.PROD || isPhone()) return
   latest = path
   await idle()
-  const sources = await (built ??= fetch('/files.json').then((reply) => reply.json()))
+  const sources = (built ??= (await (await fetch('/files.json')).json()) as Record<string, Built>)
   const folders = [folderOf(path), ...(preloads[path] ?? [])].map((folder) => `src/${folder}`)
   const files = new Set<string>()
   const collect = (source: string) => {
-    const { file, css = [], imports = [] } = sources[source] ?? { file: '' }
-    if (files.has(file)) return
-    for (const part of [file, ...css]) files.add(part)
-    imports.forEach(collect)
+    const parts = sources[source]
+    if (!parts || files.has(parts.file)) return
+    for (const file of [parts.file, ...(parts.css ?? [])]) files.add(file)
+    parts.imports?.forEach(collect)
   }
   Object.keys(sources)
     .filter((source) => folders.includes(folderOf(source)))
@@ -35,9 +35,18 @@ export async function preload(path: PagePath) {
     if (performance.getEntriesByName(href).length) continue
     await idle()
     if (path !== latest) return
-    await fetch(href).then((reply) => reply.blob())
+    await fetchAhead(href)
   }
 }
+
+/** Unlike what the browser's cache keeps, this is there without a connection too. */
+const fetchAhead = (href: string) =>
+  new Promise((resolve) => {
+    const kind = href.endsWith('.css') ? { rel: 'preload', as: 'style' } : { rel: 'modulepreload' }
+    const link = Object.assign(document.createElement('link'), kind, { href, crossOrigin: '' })
+    link.onload = link.onerror = resolve
+    document.head.append(link)
+  })
 
 const folderOf = (path: string) => path.slice(0, path.lastIndexOf('/'))
 const idle = () => new Promise((resolve) => (window.requestIdleCallback ?? setTimeout)(resolve))

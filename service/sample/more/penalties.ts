@@ -1,8 +1,9 @@
+import type { MemberCard } from '@/records/member-card'
 import type { Penalty } from '@/records/penalty'
 import type { Db, Sample } from '../../db'
 import { cancelPenalty, impose } from '../../penalties'
 import { endOf } from '../../rows'
-import { dayAt, seconds } from '../dates'
+import { dateText, dayAt, seconds } from '../dates'
 
 declare module '../../db' {
   interface MoreRecords {
@@ -24,20 +25,21 @@ const plans: [from: number, to: number, type: Penalty['type'], fate?: 'cancelled
 
 /** The first venue's penalties from before the rule was switched off. */
 export function extend(db: Db, now: Date) {
-  const missed = db.bookings
-    .filter(({ status, venues_id, card_type, order_type }) => !status && venues_id === 1 && !card_type && !order_type)
-    .sort((one, other) => one.user_membership_card_id - other.user_membership_card_id)
-
+  // Cards that end soon couldn't pay for what is booked with them.
+  const cards = db.memberCards.filter(
+    ({ venues_id, card_type, valid_time }) => venues_id === 1 && !card_type && String(valid_time) > dateText(dayAt(now, 30)),
+  )
   for (const [from, to, type, fate] of plans) {
-    const [first, last] = [from, to].map((day) => seconds(dayAt(now, day).getTime()))
-    const booking = missed.findLast(
-      ({ subscribe_time, user_id }) =>
-        subscribe_time > Number(first) &&
-        subscribe_time < Number(last) &&
-        !db.penalties.some((penalty) => penalty.user_id === user_id),
-    )
-    const card = db.memberCards.find(({ id }) => id === booking?.user_membership_card_id)
-    if (!booking || !card) continue
+    const [first = 0, last = 0] = [from, to].map((day) => seconds(dayAt(now, day).getTime()))
+    const missed = (card: MemberCard) =>
+      db.bookings.find(
+        ({ user_membership_card_id, status, subscribe_time }) =>
+          user_membership_card_id === card.id && !status && subscribe_time > first && subscribe_time < last,
+      )
+    const place = cards.findLastIndex(missed)
+    const [card] = cards.splice(place, 1)
+    const booking = card && missed(card)
+    if (!booking) continue
     const end = new Date(endOf(db, booking).replace(' ', 'T'))
     const penalty = impose(db, card, [booking], { type, day: type === 1 ? 7 : 3 }, end)
     if (fate === 'cancelled') cancelPenalty(db, penalty, end, { id: 1 })

@@ -100,7 +100,7 @@ const MINUTE = 60_000
 
 /**
  * The conditions of a page's list: one form, shared by the filter sheet and the quick choices in the page's header.
- * `onFiltrate` reloads the list, once for a burst of changes. The fields may change, and options arrive late.
+ * `onFiltrate` reloads the list, once for a burst of changes; it gives false when that failed. The fields may change, and options arrive late.
  * The form is complete from the start: the page's first load already has it.
  */
 export function useFilter(items: MaybeRefOrGetter<readonly FilterField[]>, onFiltrate: () => unknown) {
@@ -121,14 +121,17 @@ export function useFilter(items: MaybeRefOrGetter<readonly FilterField[]>, onFil
 
   /** The list on the screen is still that of an earlier choice. */
   const isStale = ref(false)
+  /** It stays so, since the service didn't answer. */
+  const hasFailed = ref(false)
   let pause: ReturnType<typeof setTimeout> | undefined
   onScopeDispose(() => clearTimeout(pause))
   function handOver() {
     isStale.value = true
+    hasFailed.value = false
     clearTimeout(pause)
     const mine = (pause = setTimeout(async () => {
-      await onFiltrate()
-      if (pause === mine) isStale.value = false
+      const isRead = (await onFiltrate()) !== false
+      if (pause === mine) [isStale.value, hasFailed.value] = [!isRead, !isRead]
     }, WAIT))
   }
 
@@ -176,6 +179,9 @@ export function useFilter(items: MaybeRefOrGetter<readonly FilterField[]>, onFil
     fields,
     searchForm,
     isStale,
+    hasFailed,
+    /** Reads the list once more. */
+    retry: handOver,
     initSearchForm,
     choose,
 

@@ -18,7 +18,7 @@ export interface Identified {
 export interface PagedList<Row> {
   list: Readonly<Ref<readonly Row[]>>
   status: Readonly<Ref<'loading' | 'more' | 'ready' | 'end' | 'failed'>>
-  reload: () => Promise<void>
+  reload: () => Promise<unknown>
   loadMore: () => Promise<void>
   keyOf(row: Row): Key
 }
@@ -70,6 +70,7 @@ export function usePagedList<Data extends { list: object[]; count?: number }>(
     data.value = reply
   }
 
+  /** Gives false when the service didn't answer, or refused. */
   async function read(page: ListPage) {
     const mine = ++turn
     wanted = page
@@ -91,6 +92,7 @@ export function usePagedList<Data extends { list: object[]; count?: number }>(
     } catch (error) {
       if (mine === turn) status.value = 'failed'
       if (!isSettled(error)) throw error
+      return false
     }
   }
 

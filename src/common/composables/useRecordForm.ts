@@ -68,7 +68,9 @@ export function useRecordForm<Form extends object>({
     /** Saves, tells that it is done and closes the page. */
     async submit() {
       if (status.value !== 'ready') return
+      const sent = JSON.stringify(form.value)
       const { msg } = await save(form.value)
+      untouched = sent
       await finish(done ?? msg, form.value)
     },
   }

@@ -25,12 +25,11 @@ export function readMoments(value: PickerValue | null | undefined, timeFormat: s
     .map((text) => ({ date: dayjs(text).startOf('day').toDate(), time: dayjs(text).format(timeFormat) }))
 }
 
-/** The first moment never lies after the last. */
 export function writeMoments(moments: readonly Moment[], type: PickerType): PickerValue {
   const texts = moments.map(({ date, time }) => {
     const day = dayjs(date).format('YYYY-MM-DD')
     if (type === 'line') return day.slice(4)
     return type.startsWith('datetime') ? `${day} ${time}` : day
   })
-  return type.endsWith('range') ? texts.sort() : (texts[0] ?? '')
+  return type.endsWith('range') ? texts : (texts[0] ?? '')
 }

@@ -19,7 +19,7 @@ export const agenda = {
     url: 'course_subscribe_setting',
   }),
   /** Takes the list of the rules that change; the others stay. */
-  Put_course_subscribe_setting: entry<null, Pick<BookingRule, 'id' | 'name' | 'content'>[]>({
+  Put_course_subscribe_setting: entry<null, Pick<BookingRule, 'name' | 'content'>[]>({
     method: 'put',
     url: 'course_subscribe_setting',
   }),

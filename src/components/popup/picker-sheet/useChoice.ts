@@ -1,4 +1,4 @@
-import { computed, ref, shallowRef, type Ref } from 'vue'
+import { computed, ref, shallowRef, watch, type Ref } from 'vue'
 import type { Identified } from '@/common/composables/usePagedList'
 
 type Id = number | string
@@ -19,16 +19,22 @@ export function useChoice<Row extends Identified>(
   const earlier = ref<Id>()
 
   const isTaken = ({ id }: Row) => limits().taken.some((other) => isSame(other, id))
-  const isChosen = (row: Row) =>
-    chosen.value.length ? chosen.value.some(({ id }) => isSame(id, row.id)) : !isMultiple.value && isSame(earlier.value, row.id)
+  const isChosen = (row: Row) => chosen.value.some(({ id }) => isSame(id, row.id))
 
-  const answer = computed(() => (chosen.value.length ? chosen.value : rows.value.filter(isChosen)))
+  // Found once, it stays chosen while a search shows other rows.
+  watch(
+    rows,
+    (list) => {
+      if (!isMultiple.value && !chosen.value.length) chosen.value = list.filter(({ id }) => isSame(earlier.value, id))
+    },
+    { flush: 'sync' },
+  )
 
   return {
     isMultiple,
     isTaken,
     isChosen,
-    answer,
+    chosen,
     start(several: boolean, before: { id?: Id; rows?: Row[] } = {}) {
       isSeveral.value = several
       earlier.value = before.id
@@ -44,7 +50,7 @@ export function useChoice<Row extends Identified>(
     },
     /** For another kind of rows: gives this choice back, and shows the one made among those unless this one is newer. */
     swap(other: Row[]) {
-      const before = answer.value
+      const before = chosen.value
       chosen.value = before.length ? [] : other
       earlier.value = undefined
       return before

@@ -18,21 +18,9 @@ import BinIcon from '~icons/solar/trash-bin-trash-bold-duotone'
 import MoneyIcon from '~icons/solar/wallet-money-bold-duotone'
 import { tints } from '@/common/menu'
 import { CARD_OPERATIONS } from '@/records/member-card'
+import type { PagePath } from '@/shell/pages'
 
-type OperationPage =
-  | 'edit'
-  | 'leave'
-  | 'unleave'
-  | 'extendleave'
-  | 'storp'
-  | 'loss'
-  | 'lossUn'
-  | 'reissue'
-  | 'renew'
-  | 'upgrade'
-  | 'shift'
-  | 'refund'
-  | 'recovery'
+type NameOf<Path> = Path extends `pages/manage/card-user/operation/${infer Name}` ? Name : never
 
 /** Something that can be done to a card: on a page of its own or, without one, right where it is tapped. */
 export interface CardTile {
@@ -41,7 +29,7 @@ export interface CardTile {
   /** Of an operation that the card's state may rule out. */
   code?: number
   icon: Component
-  page?: OperationPage
+  page?: NameOf<PagePath>
 }
 
 const { open, leave, extendLeave, endLeave, cancelLeave, stop, liftStop } = CARD_OPERATIONS

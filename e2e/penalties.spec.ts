@@ -1,0 +1,114 @@
+import { expect, test, type Page } from '@playwright/test'
+import {
+  button,
+  chooseMember,
+  entry,
+  expiry,
+  fill,
+  openPage,
+  openStudio,
+  operate,
+  passTime,
+  pickDays,
+  sees,
+  tap,
+  tells,
+} from './studio'
+
+/** How long a member's card can be used. */
+async function lastDay(page: Page, card: number) {
+  await openPage(page, `pages/manage/card-user/operation/index?id=${card}`)
+  return expiry(page)
+}
+
+/** Saves a booking rule with the login of the app. */
+async function setRule(page: Page, name: string, content: object) {
+  const [call] = await Promise.all([page.waitForRequest((request) => 'venues-id' in request.headers()), page.reload()])
+  const headers = await call.allHeaders()
+  const rule = { name, content: JSON.stringify(content) }
+  const reply = await page.request.put('/store/v1/course_subscribe_setting', { headers, data: [rule] })
+  expect(await reply.json()).toMatchObject({ status: 200 })
+}
+
+test('who misses a class pays days, and has them back when the penalty is cancelled', async ({ page }) => {
+  await openStudio(page, '13800000001', { venue: '滨江馆' })
+  await setRule(page, 'general_break_promise', { status: 1, type: 2, number_2: 1, day_2: 3 })
+  const before = await lastDay(page, 25)
+  await passTime(page, 12 * 60)
+  expect(await lastDay(page, 25)).toBe(before - 3)
+
+  await openPage(page, 'pages/manage/penalty/index')
+  const penalty = entry(page, '罗兰心')
+  await expect(penalty).toContainText('空中瑜伽')
+  await operate(page, 'fault', { match: 'penalty/cancel', delay: 500 })
+  await penalty.getByText('取消惩罚').click()
+  await sees(page, '取消惩罚后，将归还已扣除的会员卡有效期，是否确定？')
+  await tells(page, '取消成功', button(page, '确认').dblclick())
+  await expect(penalty).toContainText('已取消惩罚')
+  await expect(penalty.getByRole('button')).toHaveCount(0)
+  expect(await lastDay(page, 25)).toBe(before)
+})
+
+/** The booking desk, so many days from today. */
+async function openDesk(page: Page, distance: number) {
+  await openPage(page, 'pages/subscribe/index')
+  const today = await page.evaluate(() => Date.now())
+  const day = new Date(today + distance * 86_400_000)
+  if (day.getDay() && day.getDay() <= distance) await tap(page, '下一周')
+  await page.getByRole('button', { name: new RegExp(`\\D${day.getDate()}\\s*${day.getMonth() + 1}月$`) }).click()
+}
+
+/** The closures that are to come, by what is said of the cards. */
+const coming = (page: Page) => entry(page, '未开始').filter({ hasText: /本次放假已将场馆中\d+张有效会员卡/ })
+
+async function cancelClosure(page: Page) {
+  await coming(page).getByText('取消').click()
+  await tells(page, '取消成功', page.getByRole('button', { name: '确认', exact: true }).last().click())
+  await expect(coming(page)).toHaveCount(0)
+}
+
+test('a closure puts cards off and takes no bookings, until it is cancelled', async ({ page }) => {
+  await openStudio(page, '13800000001', { venue: '滨江馆' })
+  const before = await lastDay(page, 25)
+  await openPage(page, 'pages/manage/holiday/index')
+  await tap(page, '确认放假')
+  await sees(page, '请选择放假时间')
+  await page.getByRole('switch').click()
+  await pickDays(page, '放假时间', 3, 5)
+  await operate(page, 'fault', { match: 'POST /store/v2/venues_holiday', delay: 500 })
+  await tells(page, '放假成功', button(page, '确认放假').dblclick())
+  await expect(coming(page)).toHaveCount(1)
+  expect(await lastDay(page, 25)).toBe(before + 3)
+
+  await openDesk(page, 3)
+  await tap(page, '正念冥想')
+  await tap(page, '添加预约')
+  await chooseMember(page, '预约会员', '王梦洁')
+  await sees(page, '五十次卡')
+  await tells(page, '场馆在该时段放假', tap(page, '立即预约'))
+
+  await openPage(page, 'pages/manage/holiday/index')
+  await cancelClosure(page)
+  expect(await lastDay(page, 25)).toBe(before)
+})
+
+test('an owner closes one venue after another, each with a form of its own', async ({ page }) => {
+  await openStudio(page, '13800000001', { venue: '滨江馆' })
+  await openPage(page, 'pages/venues-manage/index?id=1001')
+  await tap(page, '场馆放假')
+  await button(page, '放假').click()
+  await page.getByRole('switch').click()
+  await fill(page, '请输入放假事由', '年会')
+  await pickDays(page, '放假时间', 5, 6)
+  await tells(page, '放假成功', tap(page, '确认'))
+
+  // The next venue has nothing of it.
+  await page.getByRole('button', { name: '放假', exact: true }).last().click()
+  await sees(page, '青禾瑜伽·湖滨馆')
+  await expect(page.getByPlaceholder('请输入放假事由')).toHaveValue('')
+  await expect(page.getByRole('switch')).not.toBeChecked()
+  await tap(page, '取消')
+
+  await button(page, '记录').click()
+  await cancelClosure(page)
+})

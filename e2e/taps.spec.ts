@@ -1,0 +1,45 @@
+import { expect, test, type Locator, type Page } from '@playwright/test'
+import { button, entry, misses, openStudio, seen, sees, tap } from './studio'
+
+async function centreOf(target: Locator) {
+  const { x, y, width, height } = (await target.boundingBox()) ?? { x: 0, y: 0, width: 0, height: 0 }
+  return { x: x + width / 2, y: y + height / 2 }
+}
+
+/** A finger that goes on tapping at one spot, whatever has come under it meanwhile. */
+async function tapBlindly(page: Page, target: Locator, { times = 2, gap }: { times?: number; gap: number }) {
+  await target.click({ trial: true })
+  const { x, y } = await centreOf(target)
+  for (let count = 0; count < times; count++) {
+    await page.touchscreen.tap(x, y)
+    await new Promise((resolve) => setTimeout(resolve, gap))
+  }
+}
+
+test('a tap belongs to what stood there when the finger came down to it', async ({ page }) => {
+  await openStudio(page, '13800000003')
+  // On a screen of this height the question's button comes to lie over the second member's.
+  await page.setViewportSize({ width: 390, height: 1118 })
+  await tap(page, '更多')
+  await tap(page, '正念冥想')
+  const signIn = (member: string) => entry(page, member).getByText('签到', { exact: true })
+  const confirm = button(page, '确认')
+
+  for (const gap of [60, 200, 350]) {
+    await tapBlindly(page, signIn('郑晓彤'), { gap })
+    await confirm.click({ trial: true })
+    await tap(page, '取消')
+    await misses(page, '确定签到？')
+  }
+
+  await signIn('李佳怡').click()
+  const [asked, below] = await Promise.all([centreOf(confirm), centreOf(signIn('郑晓彤'))])
+  expect(Math.abs(asked.y - below.y)).toBeLessThan(20)
+  await tapBlindly(page, confirm, { times: 5, gap: 250 })
+  await expect(entry(page, '李佳怡')).toContainText('已签到')
+  await misses(page, '确定签到？')
+
+  await tap(page, '添加预约')
+  await tapBlindly(page, seen(page, '预约会员'), { gap: 350 })
+  await sees(page, '选择用户')
+})

@@ -1,0 +1,20 @@
+import { ServiceError } from '@/common/request/errors'
+import { confirm, toast, type Question } from '@/shell/feedback'
+
+/**
+ * Asks, and sends once the user agrees. Tells whether it was done. Without an answer the question stays for another try;
+ * a refusal closes it: the record is no longer what the user saw, and the host shows how it stands.
+ */
+export async function act(question: string | Question, send: () => Promise<unknown>, success: string) {
+  let isDone = false
+  await confirm(question, async () => {
+    try {
+      await send()
+      isDone = true
+    } catch (error) {
+      if (!(error instanceof ServiceError)) throw error
+    }
+  })
+  if (isDone) void toast.success(success)
+  return isDone
+}

@@ -1,0 +1,13 @@
+import { expect, test } from 'vitest'
+import { captureScale } from './capture'
+
+test.each([
+  [1250, 4, 4],
+  [1300, 4, 3.8],
+  [1300, 3, 3],
+  [2000, 3, 2.5],
+  [3400, 4, 1.5],
+  [4000, 4, 1.5],
+])('a page %i px high is drawn at most %i times as finely: %f', (height, finest, scale) =>
+  expect(captureScale(height, finest)).toBe(scale),
+)

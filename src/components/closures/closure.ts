@@ -1,0 +1,13 @@
+import type { HolidayForm, VenueHoliday } from '@/records/venue'
+
+export interface ClosureDraft extends Pick<VenueHoliday, 'is_delay' | 'notice'> {
+  /** The first and the last moment, "YYYY-MM-DD HH:mm". */
+  period: string[]
+}
+
+export const blankClosure: ClosureDraft = { is_delay: 0, notice: '', period: [] }
+
+/** Midnight stands for a whole day: the first is sent as its date alone, and the last goes on until its end. */
+export function toHolidayForm({ period: [start = '', end = ''], ...draft }: ClosureDraft): HolidayForm {
+  return { ...draft, start_time: start.replace(/ 00:00$/, ''), end_time: end.replace(/ 00:00$/, ' 23:59') }
+}
