@@ -49,15 +49,6 @@ test('who misses a class pays days, and has them back when the penalty is cancel
   expect(await lastDay(page, 25)).toBe(before)
 })
 
-/** The booking desk, so many days from today. */
-async function openDesk(page: Page, distance: number) {
-  await openPage(page, 'pages/subscribe/index')
-  const today = await page.evaluate(() => Date.now())
-  const day = new Date(today + distance * 86_400_000)
-  if (day.getDay() && day.getDay() <= distance) await tap(page, '下一周')
-  await page.getByRole('button', { name: new RegExp(`\\D${day.getDate()}\\s*${day.getMonth() + 1}月$`) }).click()
-}
-
 /** The closures that are to come, by what is said of the cards. */
 const coming = (page: Page) => entry(page, '未开始').filter({ hasText: /本次放假已将场馆中\d+张有效会员卡/ })
 
@@ -67,29 +58,37 @@ async function cancelClosure(page: Page) {
   await expect(coming(page)).toHaveCount(0)
 }
 
-test('a closure puts cards off and takes no bookings, until it is cancelled', async ({ page }) => {
+test('a closure puts cards off, until it is cancelled', async ({ page }) => {
   await openStudio(page, '13800000001', { venue: '滨江馆' })
   const before = await lastDay(page, 25)
   await openPage(page, 'pages/manage/holiday/index')
   await tap(page, '确认放假')
   await sees(page, '请选择放假时间')
   await page.getByRole('switch').click()
-  await pickDays(page, '放假时间', 3, 5)
+  await pickDays(page, '放假时间', 2, 4)
   await operate(page, 'fault', { match: 'POST /store/v2/venues_holiday', delay: 500 })
   await tells(page, '放假成功', button(page, '确认放假').dblclick())
   await expect(coming(page)).toHaveCount(1)
   expect(await lastDay(page, 25)).toBe(before + 3)
 
-  await openDesk(page, 3)
+  await openPage(page, 'pages/manage/holiday/index')
+  await cancelClosure(page)
+  expect(await lastDay(page, 25)).toBe(before)
+})
+
+test('a venue that closes for the rest of the day takes no more bookings', async ({ page }) => {
+  await openStudio(page, '13800000001', { venue: '滨江馆' })
+  await openPage(page, 'pages/manage/holiday/index')
+  await pickDays(page, '放假时间', 0, 0)
+  await tells(page, '放假成功', tap(page, '确认放假'))
+  await sees(page, '放假中')
+
+  await openPage(page, 'pages/subscribe/index')
   await tap(page, '正念冥想')
   await tap(page, '添加预约')
   await chooseMember(page, '预约会员', '王梦洁')
   await sees(page, '五十次卡')
   await tells(page, '场馆在该时段放假', tap(page, '立即预约'))
-
-  await openPage(page, 'pages/manage/holiday/index')
-  await cancelClosure(page)
-  expect(await lastDay(page, 25)).toBe(before)
 })
 
 test('an owner closes one venue after another, each with a form of its own', async ({ page }) => {

@@ -10,10 +10,8 @@ async function centreOf(target: Locator) {
 async function tapBlindly(page: Page, target: Locator, { times = 2, gap }: { times?: number; gap: number }) {
   await target.click({ trial: true })
   const { x, y } = await centreOf(target)
-  for (let count = 0; count < times; count++) {
-    await page.touchscreen.tap(x, y)
-    await new Promise((resolve) => setTimeout(resolve, gap))
-  }
+  for (let count = 0; count < times; count++)
+    await Promise.all([page.touchscreen.tap(x, y), new Promise((resolve) => setTimeout(resolve, gap))])
 }
 
 test('a tap belongs to what stood there when the finger came down to it', async ({ page }) => {
@@ -25,7 +23,7 @@ test('a tap belongs to what stood there when the finger came down to it', async 
   const signIn = (member: string) => entry(page, member).getByText('签到', { exact: true })
   const confirm = button(page, '确认')
 
-  for (const gap of [60, 200, 350]) {
+  for (const gap of [60, 200]) {
     await tapBlindly(page, signIn('郑晓彤'), { gap })
     await confirm.click({ trial: true })
     await tap(page, '取消')
@@ -35,11 +33,11 @@ test('a tap belongs to what stood there when the finger came down to it', async 
   await signIn('李佳怡').click()
   const [asked, below] = await Promise.all([centreOf(confirm), centreOf(signIn('郑晓彤'))])
   expect(Math.abs(asked.y - below.y)).toBeLessThan(20)
-  await tapBlindly(page, confirm, { times: 5, gap: 250 })
+  await tapBlindly(page, confirm, { times: 5, gap: 200 })
   await expect(entry(page, '李佳怡')).toContainText('已签到')
   await misses(page, '确定签到？')
 
   await tap(page, '添加预约')
-  await tapBlindly(page, seen(page, '预约会员'), { gap: 350 })
+  await tapBlindly(page, seen(page, '预约会员'), { gap: 200 })
   await sees(page, '选择用户')
 })

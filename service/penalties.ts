@@ -66,21 +66,11 @@ whenDue((db, now, since) => {
     for (const { booking, end } of misses.filter((miss) => miss.end > timeText(since))) {
       const card = byId(db.memberCards, booking.user_membership_card_id)
       const punished = new Set(db.penalties.flatMap(({ course_subscribe_id }) => course_subscribe_id))
-      const open = misses.filter(
-        (other) =>
-          other.booking.user_membership_card_id === card?.id &&
-          other.end.slice(0, 7) === end.slice(0, 7) &&
-          other.end <= end &&
-          !punished.has(other.booking.id),
-      )
-      if (card && open.length >= most)
-        impose(
-          db,
-          card,
-          open.map((miss) => miss.booking),
-          { type, day },
-          now,
-        )
+      const missed = misses
+        .filter((miss) => miss.end.slice(0, 7) === end.slice(0, 7) && miss.end <= end)
+        .map((miss) => miss.booking)
+        .filter((other) => other.user_membership_card_id === card?.id && !punished.has(other.id))
+      if (card && missed.length >= most) impose(db, card, missed, { type, day }, now)
     }
   }
 })

@@ -18,6 +18,14 @@ export interface Slide {
   channel: string
 }
 
+/** A venue's codes as picture addresses; empty where it has none. */
+export interface QrCodes {
+  program_path: string
+  base_path: string
+  douyin_path: string
+  wechat_path: string
+}
+
 /** What the share entrance of the home tab offers. */
 export interface ShareInfo {
   show: boolean

@@ -43,7 +43,7 @@ export const pages = {
   'pages/index/share_fullScreen': { title: '', ownBar: true, swipeBack: false, animation: 'fade', overlay: true },
   'pages/index/gobal-modal/gobal-modal': { title: '', ownBar: true, swipeBack: false, animation: 'fade', overlay: true },
   'pages/data/index': { title: '数据统计', tab: 2 },
-  'pages/manage/sign/index': { title: '扫码签到', ownBar: true },
+  'pages/manage/sign/index': { title: '扫码签到' },
   'pages/manage/penalty/index': { title: '爽约惩罚', button: '筛选' },
   'pages/manage/holiday/index': { title: '场馆放假' },
   'pages/manage/integral/detail': { title: '积分管理', parent: 'pages/manage/member/list' },

@@ -124,3 +124,16 @@ test('conditions hold what was chosen, each in the form that its kind has', () =
     { field: 'status', key: 0 },
   ])
 })
+
+test('the list of an older choice stays marked as such until it has been read again', async () => {
+  const { filter, reload } = open([{ type: 'switch', title: '仅看欠费', field: 'owes' }])
+  const marks = () => [filter.isStale.value, filter.hasFailed.value]
+  reload.mockResolvedValueOnce(false)
+  filter.choose('owes', true)
+  expect(marks()).toEqual([true, false])
+  await vi.advanceTimersByTimeAsync(100)
+  expect(marks()).toEqual([true, true])
+  filter.retry()
+  await vi.advanceTimersByTimeAsync(100)
+  expect(marks()).toEqual([false, false])
+})

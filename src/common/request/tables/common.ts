@@ -2,7 +2,7 @@ import type { Brand } from '@/records/brand'
 import type { AccountManager } from '@/records/contact'
 import type { Paged, Sex } from '@/records/common'
 import type { Figures } from '@/records/figures'
-import type { Slide, SystemInfo, SystemNotice } from '@/records/system'
+import type { QrCodes, Slide, SystemInfo, SystemNotice } from '@/records/system'
 import type { Venue } from '@/records/venue'
 import { entry, named, value, type Id, type ListParams } from '../entry'
 
@@ -34,8 +34,8 @@ export interface BrandCheck {
 
 export const common = {
   StoreUserClientId: entry<null, { client_id: Id }>({ method: 'put', url: 'store_user', route: [named('client_id')] }),
-  QrCode: entry<unknown, { venues_id: Id }>({ method: 'get', url: 'qr_code', route: [named('venues_id')] }),
-  RefreshQrcode: entry<unknown, { venues_id: Id }>({ method: 'put', url: 'qr_code', route: [named('venues_id')] }),
+  QrCode: entry<QrCodes, { venues_id: Id }>({ method: 'get', url: 'qr_code', route: [named('venues_id')] }),
+  RefreshQrcode: entry<null, { venues_id: Id }>({ method: 'put', url: 'qr_code', route: [named('venues_id')] }),
   Config: entry({ method: 'get', url: 'config' }),
   AppInfo: entry<Brand>({ method: 'get', url: 'app' }),
   PutAppInfo: entry({ method: 'put', url: 'app' }),

@@ -30,7 +30,7 @@ export const employee = {
     header: { hasAppid: true },
   }),
   /** Start times "HH:mm"; `status` 0 can't be booked. */
-  SubscribeTimeQuantum: entry<{ start: string; status: Flag }[], { id: Id; venues_id: Id; date: string }>({
+  SubscribeTimeQuantum: entry<{ start: string; status: Flag }[], { id: Id; venues_id: Id; date: string; course_id?: Id }>({
     method: 'get',
     url: 'employee/time_quantum',
     route: [value('id'), named('venues_id'), named('date')],

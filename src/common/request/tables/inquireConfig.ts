@@ -1,7 +1,8 @@
+import type { QrCodes } from '@/records/system'
 import { entry, named, type Id } from '../entry'
 
 export const inquireConfig = {
   Get: entry({ method: 'get', url: 'user_inquire_setting' }),
   Edit: entry({ method: 'put', url: 'user_inquire_setting' }),
-  Qrcode: entry<unknown, { venues_id: Id }>({ method: 'get', url: 'user_inquire_qr_code', route: [named('venues_id')] }),
+  Qrcode: entry<QrCodes, { venues_id: Id }>({ method: 'get', url: 'user_inquire_qr_code', route: [named('venues_id')] }),
 }

@@ -1,0 +1,51 @@
+import { expect, test, type Page } from '@playwright/test'
+import { back, button, chooseMember, entry, fill, openPage, openStudio, operate, sees, tap } from './studio'
+
+const slot = (page: Page, time: string) => page.getByRole('radio', { name: time, exact: true })
+
+async function chooseCourse(page: Page) {
+  await tap(page, '请选择课程')
+  await page.getByRole('option').first().click()
+  await tap(page, '确认')
+}
+
+test('a coach’s free time is booked once, is taken from then on, and free again when it is cancelled', async ({ page }) => {
+  await openStudio(page, '13800000001', { venue: '滨江馆' })
+  await openPage(page, 'pages/subscribe/index?type=1')
+  await tap(page, '林知夏')
+  await tap(page, '添加预约')
+  await expect(slot(page, '09:30')).toBeDisabled()
+  await chooseCourse(page)
+  await slot(page, '10:30').click()
+  await chooseMember(page, '会员', '曾淑芬')
+  await sees(page, '私教二十次卡')
+  await operate(page, 'fault', { match: 'workbench/subscribe/', delay: 1000 })
+  await button(page, '立即预约').dblclick()
+  await expect(entry(page, '10:30')).toHaveCount(1)
+
+  await tap(page, '添加预约')
+  await expect(slot(page, '10:30')).toBeDisabled()
+  await back(page)
+  await tap(page, '确认')
+  await entry(page, '10:30').getByText('取消预约').click()
+  await tap(page, '确认')
+  await expect(entry(page, '10:30')).toContainText('已取消')
+  await tap(page, '添加预约')
+  await expect(slot(page, '10:30')).toBeEnabled()
+})
+
+test('a private booking whose reply is lost is found again instead of made twice', async ({ page }) => {
+  await openStudio(page, '13800000001', { venue: '滨江馆' })
+  await openPage(page, 'pages/subscribe/index?type=1')
+  await tap(page, '林知夏')
+  await tap(page, '添加预约')
+  await chooseCourse(page)
+  await slot(page, '11:00').click()
+  await chooseMember(page, '会员', '曾淑芬')
+  await sees(page, '私教二十次卡')
+  await fill(page, '请输入备注', '膝盖旧伤')
+  await operate(page, 'fault', { match: 'workbench/subscribe/', drop: true })
+  await button(page, '立即预约').click()
+  await expect(entry(page, '11:00')).toHaveCount(1)
+  await sees(page, /膝盖旧伤/)
+})

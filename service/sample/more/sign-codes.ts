@@ -1,0 +1,10 @@
+import type { Sample } from '../../db'
+
+declare module '../../db' {
+  interface MoreRecords {
+    /** How often a venue has renewed the codes that members sign in by. */
+    signCodes: Record<number, number>
+  }
+}
+
+export const records: Sample<'signCodes'> = { signCodes: () => ({}) }
