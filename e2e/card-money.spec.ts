@@ -1,0 +1,49 @@
+import { expect, test, type Page } from '@playwright/test'
+import { back, button, fill, openPage, openStudio, sees, smsCode, tap } from './studio'
+
+const field = (page: Page, label: string) => page.getByLabel(label, { exact: true }).locator('visible=true')
+
+/** The newest card of a kind in the list, by what stands on it. */
+async function openOperation(page: Page, card: RegExp, operation: string) {
+  await openStudio(page, '13800000001', { venue: '滨江馆' })
+  await openPage(page, 'pages/manage/card-user/list')
+  await page
+    .getByRole('article')
+    .filter({ hasText: card })
+    .filter({ hasNot: page.getByRole('img', { name: /./ }) })
+    .first()
+    .click()
+  await tap(page, '卡管理')
+  await tap(page, operation)
+}
+
+test('a renewed stored-value card keeps its cents, and holds what the form said', async ({ page }) => {
+  await openOperation(page, /轻享储值卡/, '续卡')
+  const quota = Number(await field(page, '续卡后总余额').inputValue())
+  await field(page, '余额折算到新卡').fill('12.5')
+  await expect(field(page, '续卡后总余额')).toHaveValue(String(quota + 12.5))
+  await field(page, '加赠').fill('0.2')
+  await expect(field(page, '续卡后总余额')).toHaveValue(String(quota + 12.7))
+  await tap(page, '保存')
+  await sees(page, '卡状态操作')
+  await back(page)
+  await sees(page, `${quota + 12.7}元`)
+})
+
+test('a card that is handed over stands under its new holder only', async ({ page }) => {
+  await openOperation(page, /五十次卡/, '转卡')
+  const giver = await page.getByText(/\|/).locator('visible=true').first().textContent()
+  const phone = giver?.match(/\d{11}/)?.[0] ?? ''
+  await tap(page, '获取验证码')
+  await sees(page, /秒后重新获取/)
+  await fill(page, '请输入验证码', await smsCode(page, phone))
+  await tap(page, '选择收卡人')
+  await page.getByRole('searchbox').locator('visible=true').fill('曾淑芬')
+  await page.getByText('曾淑芬').locator('visible=true').first().click()
+  await button(page, '保存').click()
+  await sees(page, '卡状态操作')
+  await openPage(page, 'pages/manage/card-user/list')
+  const name = giver?.split(' | ')[0] ?? ''
+  await expect(page.getByRole('article').filter({ hasText: '五十次卡' }).filter({ hasText: '曾淑芬' })).toHaveCount(1)
+  await expect(page.getByRole('article').filter({ hasText: '五十次卡' }).filter({ hasText: name })).toHaveCount(0)
+})

@@ -1,0 +1,55 @@
+import { expect, test, type Page } from '@playwright/test'
+import { button, entry, fill, openPage, openStudio, operate, pickDays, tap } from './studio'
+
+async function issue(page: Page) {
+  await openStudio(page, '13800000001', { venue: '滨江馆' })
+  await openPage(page, 'pages/manage/card-user/list')
+  await tap(page, '发卡')
+}
+
+async function chooseType(page: Page, name: string) {
+  await tap(page, '卡名称')
+  await fill(page, '搜索会员卡名称', name)
+  await page.keyboard.press('Enter')
+  await page
+    .getByRole('option')
+    .filter({ has: page.getByText(name, { exact: true }) })
+    .click()
+  await tap(page, '确认')
+}
+
+test('a visitor who buys a card is a member, and has the bonus on it', async ({ page }) => {
+  await issue(page)
+  await tap(page, '访客')
+  await tap(page, '请选择用户')
+  const visitor = page.getByRole('option').first()
+  const name = ((await visitor.locator('b').textContent()) ?? '').trim()
+  await visitor.click()
+  await tap(page, '确认')
+  await chooseType(page, '十次卡')
+  await fill(page, '请输入优惠加赠', '2')
+  await expect(page.getByLabel('实际余额')).toHaveValue('12')
+  await operate(page, 'fault', { match: 'POST /store/v1/user_membership_card', delay: 1000 })
+  await button(page, '保存').dblclick()
+  await expect(entry(page, name)).toHaveCount(1)
+  await expect(entry(page, name)).toContainText('剩余 12次')
+
+  await tap(page, '发卡')
+  await tap(page, '请选择用户')
+  await fill(page, '搜索昵称/姓名/手机号', name.split('(')[0] ?? '')
+  await expect(page.getByRole('option')).toHaveCount(1)
+})
+
+test('a day chosen for a later opening no longer counts when the card opens at once', async ({ page }) => {
+  await issue(page)
+  await chooseType(page, '滨江季卡')
+  const expiry = page.getByLabel('有效期至')
+  await expect(expiry).toHaveValue(/-/)
+  const today = await expiry.inputValue()
+  await tap(page, '立即开卡')
+  await button(page, '特定时间开卡').click()
+  await pickDays(page, '开卡日期', 7)
+  await tap(page, '特定时间开卡')
+  await button(page, '立即开卡').click()
+  await expect(expiry).toHaveValue(today)
+})
