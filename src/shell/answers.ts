@@ -1,4 +1,5 @@
 import type { LocalFile } from '@/platform/files'
+import type { CardSetting } from '@/records/card-type'
 import type { ClassScheduleRow } from '@/records/class-schedule'
 
 /** What a page that is asked answers the one who asked, by its path. */
@@ -10,6 +11,8 @@ export interface Answers {
   /** Paths of the pictures that were added. */
   'pages/public/upload_image': string[]
   'pages/subscribe/detail/group-add': true
+  /** Rules of a card type: those about leaves, or those about cancellations. */
+  'pages/manage/card-name/edit-set': Partial<CardSetting>
 }
 
 /** What a page leaves for another to pick up when that shows again, by its key. */
