@@ -29,7 +29,7 @@ test('a visitor who buys a card is a member, and has the bonus on it', async ({ 
   await chooseType(page, '十次卡')
   await fill(page, '请输入优惠加赠', '2')
   await expect(page.getByLabel('实际余额')).toHaveValue('12')
-  await operate(page, 'fault', { match: 'POST /store/v1/user_membership_card', delay: 1000 })
+  await operate(page, 'fault', { match: 'POST /store/v1/user_membership_card', delay: 1000, drop: true })
   await button(page, '保存').dblclick()
   await expect(entry(page, name)).toHaveCount(1)
   await expect(entry(page, name)).toContainText('剩余 12次')

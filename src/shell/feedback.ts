@@ -32,6 +32,8 @@ export interface Choice {
 /** Drawn by FeedbackLayer, which loads with the first question. */
 export const questions = shallowReactive<Asked[]>([])
 export const choice = shallowRef<Choice>()
+/** What the user is being asked, as text. */
+const unanswered = new Set<string>()
 
 /** Only one toast shows at a time; the one that it replaces is over. */
 let over: () => void = () => {}
@@ -82,18 +84,25 @@ export async function attempt(action: (() => unknown) | undefined) {
  * Asks before something happens. With an action the dialog stays open and busy until the action ends,
  * and stays open when it is refused, so that the user can try again or cancel.
  */
-export const confirm = (question: string | Question, action?: () => unknown) =>
-  new Promise<boolean>((resolve) => {
+export function confirm(question: string | Question, action?: () => unknown) {
+  const { title, content, ...words }: Question = typeof question === 'string' ? { content: question } : question
+  const text = `${title}: ${content}`
+  // A second, impatient tap doesn't ask the same again.
+  if (unanswered.has(text)) return Promise.resolve(false)
+  unanswered.add(text)
+
+  return new Promise<boolean>((resolve) => {
     const asked: Asked = {
-      key: Symbol(),
-      showCancel: true,
-      ...(typeof question === 'string' ? { content: question } : question),
-      action,
-      settle: resolve,
+      ...{ key: Symbol(), showCancel: true, title, content, ...words, action },
+      settle(confirmed) {
+        unanswered.delete(text)
+        resolve(confirmed)
+      },
       leave: () => void questions.splice(questions.indexOf(asked), 1),
     }
     questions.push(asked)
   })
+}
 
 /** Tells something that must be read: a dialog with one button. */
 export const tell = (content: string, title?: string) => confirm({ title, content, showCancel: false, confirmText: '我知道了' })
