@@ -61,7 +61,7 @@ const reminders: [ReminderKind, string, number][] = [
   ['number_card_limit', '次数卡余额', 3],
   ['value_card_limit', '储值卡余额', 500],
   ['open_card', '开卡提醒', 7],
-  ['leave_expire', '请假到期', 7],
+  ['leave_expire', '请假到期', 10],
 ]
 
 const fields = table<'field' | 'classify' | 'name' | 'type' | 'default' | 'info'>(`

@@ -1,6 +1,7 @@
 import type { LocalFile } from '@/platform/files'
 import type { CardSetting } from '@/records/card-type'
 import type { ClassScheduleRow } from '@/records/class-schedule'
+import type { FollowUpForm } from '@/records/follow-up'
 
 /** What a page that is asked answers the one who asked, by its path. */
 export interface Answers {
@@ -23,4 +24,6 @@ export interface Handovers {
     | { type: 'edit'; info: { odata: ClassScheduleRow; ndata: ClassScheduleRow } }
     | { type: 'delete'; info: ClassScheduleRow }
   refresh: true
+  /** A follow-up that was saved: the reminder lists mark the member's rows. */
+  list_track: { type: 'add'; info: FollowUpForm }
 }

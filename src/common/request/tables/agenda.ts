@@ -1,18 +1,24 @@
+import type { CardKind, Paged } from '@/records/common'
+import type { AbsenceReminder, AnniversaryReminder, BirthdayReminder, CardReminder, LeaveReminder } from '@/records/reminder'
 import type { BookingRule, BookingRules } from '@/records/studio'
-import { entry, named, value, type Id } from '../entry'
+import { entry, named, value, type Id, type ListParams } from '../entry'
+
+/** One of the reminder lists of a venue. */
+const reminders = <Row>(url: string) =>
+  entry<Paged<Row>, ListParams & { venues_id: Id; membership_card_type?: CardKind }>({
+    method: 'get',
+    url,
+    route: [named('venues_id')],
+  })
 
 export const agenda = {
-  Expire: entry<unknown, { venues_id: Id }>({ method: 'get', url: 'user_membership_card/expire', route: [named('venues_id')] }),
-  Birthday_remind: entry<unknown, { venues_id: Id }>({ method: 'get', url: 'user/birthday_remind', route: [named('venues_id')] }),
-  Limit: entry<unknown, { venues_id: Id }>({ method: 'get', url: 'user_membership_card/limit', route: [named('venues_id')] }),
-  Not_class: entry<unknown, { venues_id: Id }>({ method: 'get', url: 'user/not_class', route: [named('venues_id')] }),
-  Souvenir_remind: entry<unknown, { venues_id: Id }>({ method: 'get', url: 'user/souvenir_remind', route: [named('venues_id')] }),
-  Open: entry<unknown, { venues_id: Id }>({ method: 'get', url: 'user_membership_card/open', route: [named('venues_id')] }),
-  Leave_expire: entry<unknown, { venues_id: Id }>({
-    method: 'get',
-    url: 'user_membership_card/leave_expire',
-    route: [named('venues_id')],
-  }),
+  Expire: reminders<CardReminder>('user_membership_card/expire'),
+  Birthday_remind: reminders<BirthdayReminder>('user/birthday_remind'),
+  Limit: reminders<CardReminder>('user_membership_card/limit'),
+  Not_class: reminders<AbsenceReminder>('user/not_class'),
+  Souvenir_remind: reminders<AnniversaryReminder>('user/souvenir_remind'),
+  Open: reminders<CardReminder>('user_membership_card/open'),
+  Leave_expire: reminders<LeaveReminder>('user_membership_card/leave_expire'),
   /** The brand's booking rules as records, and by name with their content read. */
   Course_subscribe_setting: entry<{ list: BookingRule[]; res: BookingRules }>({
     method: 'get',

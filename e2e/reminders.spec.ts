@@ -1,0 +1,34 @@
+import { expect, test } from '@playwright/test'
+import { button, entry, fill, openPage, openStudio, operate, sees, tap, tells } from './studio'
+
+test('a birthday call is registered, once, and the reminder shows it, also after a reload', async ({ page }) => {
+  await openStudio(page, '13800000001', { venue: '滨江馆' })
+  await tap(page, '待办')
+  await tap(page, '会员生日')
+  const member = entry(page, '方圆')
+  await expect(member).toContainText('未回访')
+  await member.getByLabel('打电话').click()
+  await sees(page, '通话结束，是否登记回访？')
+  await button(page, '马上登记').click()
+
+  await sees(page, '会员生日')
+  await sees(page, '上次跟进时间：无')
+  await tap(page, '添加回访')
+  await sees(page, '回访内容不能为空')
+  await fill(page, '请输入回访内容', '生日快乐')
+  await operate(page, 'fault', { match: 'POST /store/v1/user_track', drop: true })
+  await button(page, '添加回访').click()
+  await sees(page, '网络异常，请稍后重试')
+  await tells(page, '添加成功', button(page, '添加回访').dblclick())
+  await expect(member).toContainText('已回访')
+  await page.reload()
+  await expect(member).toContainText('已回访')
+})
+
+test('who may see no reminders is offered none', async ({ page }) => {
+  await openStudio(page, '13800000002')
+  await tap(page, '待办')
+  await sees(page, '暂无待办~')
+  await openPage(page, 'pages/todo/userBirthday')
+  await sees(page, '无操作权限')
+})

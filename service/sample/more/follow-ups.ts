@@ -1,0 +1,51 @@
+import type { FollowUp } from '@/records/follow-up'
+import { CARD_STATE } from '@/records/member-card'
+import type { Db, Sample } from '../../db'
+import { dateText, dayAt, seconds, timeText } from '../dates'
+
+declare module '../../db' {
+  interface MoreRecords {
+    /** Newest first. */
+    followUps: FollowUp[]
+  }
+}
+
+/** What was said, in which way, and for which reason. */
+const talks: [content: string, track_type: number, track_act: number][] = [
+  ['已送上生日祝福，会员很开心，说周末带朋友来体验', 14, 11],
+  ['提醒会员卡即将到期，会员表示下周到馆续卡', 10, 10],
+  ['最近工作忙没来上课，推荐了午间的肩颈理疗', 10, 13],
+  ['余额不多了，介绍了五十次卡的活动', 12, 12],
+  ['体验课感受不错，想了解私教课的价格', 13, 0],
+]
+
+export const records: Sample<'followUps'> = {
+  followUps(db, now) {
+    const advisers = db.staff.filter(({ appid }) => appid === 1001)
+    const people = db.members.filter(({ appid }) => appid === 1001)
+    return Array.from({ length: 30 }, (_, index): FollowUp => {
+      const [content, track_type, track_act] = talks[index % talks.length] ?? talks[0]
+      const time = dayAt(now, -index, 620 + index * 7)
+      return {
+        ...{ id: 30 - index, user_id: people[index * 2]?.id ?? 0, store_user_id: advisers[index % advisers.length]?.id ?? 0 },
+        ...{ track_type, track_act, content },
+        next_time: index % 4 ? 0 : seconds(dayAt(now, 5, 600).getTime()),
+        create_time: timeText(Math.min(time.getTime(), now.getTime())),
+        update_time: timeText(Math.min(time.getTime(), now.getTime())),
+      }
+    })
+  },
+}
+
+/** Some members of long standing joined on a day like one of these, and one card opens by itself in some days. */
+export function extend(db: Db, now: Date) {
+  const waiting = db.memberCards.findLast(({ venues_id, status_id }) => venues_id === 1 && status_id === CARD_STATE.unopened)
+  if (waiting) Object.assign(waiting, { type: 2, specific_time: dateText(dayAt(now, 3)) })
+  const members = db.members.filter(({ is_membership }) => is_membership)
+  for (const [place, member] of members.entries()) {
+    if (place % 8 !== 3) continue
+    const day = dayAt(now, (place % 9) - 3, 600)
+    day.setFullYear(day.getFullYear() - 1 - (place % 4))
+    member.create_time = timeText(day)
+  }
+}

@@ -1,0 +1,59 @@
+import type { Member } from './member'
+import type { StaffBrief } from './staff'
+
+export interface FollowUpCode {
+  value: number
+  label: string
+}
+
+export const FOLLOW_UP_WAYS: readonly FollowUpCode[] = [
+  { value: 0, label: '无' },
+  { value: 10, label: '电话' },
+  { value: 11, label: '邮件' },
+  { value: 12, label: '短信' },
+  { value: 13, label: '见面' },
+  { value: 14, label: '微信' },
+]
+
+/** From 10 on these are the occasions of the reminder lists. */
+export const FOLLOW_UP_REASONS: readonly FollowUpCode[] = [
+  { value: 0, label: '无' },
+  { value: 10, label: '会员卡即将到期' },
+  { value: 11, label: '会员生日' },
+  { value: 12, label: '会员卡余额不足' },
+  { value: 13, label: '多天未上课' },
+  { value: 14, label: '入会纪念日' },
+  { value: 15, label: '即将开卡' },
+  { value: 16, label: '请假即将到期' },
+]
+
+/** A talk with a member or a visitor (`user_track`). */
+export interface FollowUp {
+  id: number
+  user_id: number
+  /** Who talked with them. */
+  store_user_id: number
+  track_type: number
+  track_act: number
+  content: string
+  /** Seconds; 0 when no further talk is due. */
+  next_time: number
+  create_time: string
+  update_time: string
+}
+
+export interface FollowUpRow extends FollowUp {
+  user: Pick<Member, 'id' | 'real_name' | 'nickname' | 'phone' | 'avatar' | 'is_membership'> | null
+  store_user: StaffBrief | null
+}
+
+export interface FollowUpForm {
+  user_id: number
+  store_user_id: number | ''
+  real_name: string
+  track_type: number
+  track_act: number
+  /** "YYYY-MM-DD HH:mm" */
+  next_time: string | 0
+  content: string
+}
