@@ -1,18 +1,19 @@
-import type { Flag } from '@/records/common'
-import { entry, named, value, type Id } from '../entry'
+import type { Flag, Paged } from '@/records/common'
+import type { Article, ArticleBrief, HelpCenter } from '@/records/help'
+import { entry, named, value, type Id, type ListParams } from '../entry'
 
 export const help = {
-  List: entry({ method: 'get', url: 'article', version: 2 }),
-  Detail: entry<unknown, { id: Id }>({ method: 'get', url: 'article', route: [value('id')], version: 2 }),
-  Center: entry({ method: 'get', url: 'article/data', version: 2 }),
-  Put: entry<unknown, { id: Id; set_result: Id }>({
+  List: entry<Paged<ArticleBrief>, ListParams>({ method: 'get', url: 'article', version: 2 }),
+  Detail: entry<Article, { id: Id }>({ method: 'get', url: 'article', route: [value('id')], version: 2 }),
+  Center: entry<HelpCenter>({ method: 'get', url: 'article/data', version: 2 }),
+  Put: entry<null, { id: Id; set_result: '0' | '1' }>({
     method: 'put',
     url: 'article',
     route: [value('id'), named('set_result')],
     version: 2,
   }),
-  Care: entry({ method: 'get', url: 'article/recommend', version: 2 }),
-  Classify: entry<unknown, { category_id: Id }>({
+  Care: entry<ArticleBrief[]>({ method: 'get', url: 'article/recommend', version: 2 }),
+  Classify: entry<ArticleBrief[], { category_id: Id }>({
     method: 'get',
     url: 'article/category',
     route: [value('category_id')],

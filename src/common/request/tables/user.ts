@@ -63,7 +63,7 @@ export const user = {
   Detail: entry<StaffUser>({ method: 'get', url: 'userInfo' }),
   AddMember: entry({ method: 'post', url: 'user' }),
   EditInfo: entry<unknown, { id: Id }>({ method: 'put', url: 'user', route: [value('id')] }),
-  SubmitFeedback: entry<null, { type: string; content: string; image?: string }>({ method: 'post', url: 'feedback' }),
+  SubmitFeedback: entry<null, { type: string; content: string; images?: string }>({ method: 'post', url: 'feedback' }),
   MemberList: entry<Paged<Member>, PeopleParams>({ method: 'get', url: 'user' }),
   Delete: entry<unknown, { id: Id }>({ method: 'delete', url: 'user', route: [value('id')] }),
   Info: entry<Member, { id: Id }>({ method: 'get', url: 'user', route: [value('id')] }),
