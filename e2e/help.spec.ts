@@ -6,7 +6,7 @@ test('an article is found by any part of its title, and judged once', async ({ p
   await openPage(page, 'pages/profile/help-center/index')
   await tap(page, '请输入关键词搜索')
   await fill(page, '搜一搜', '(100%')
-  await page.getByRole('mark').locator('visible=true').click()
+  await page.locator('mark').locator('visible=true').click()
   await sees(page, '请更新到最新版本后重试。')
   expect(await page.title()).not.toBe('x')
 

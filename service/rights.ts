@@ -53,6 +53,11 @@ export function venueOf({ db, brand, staff, venue: here }: Caller, id: unknown):
   return venue
 }
 
+/** What concerns the brand's money. */
+export function demandOwner({ staff }: Caller) {
+  if (!staff.is_super) throw new Refusal('无操作权限')
+}
+
 /** A record of a venue that the caller may see, wherever its id comes from. */
 export function recordOf<Item extends { id: number; venues_id: number }>(
   caller: Caller,

@@ -1,13 +1,23 @@
+import type { Flag, Paged } from '@/records/common'
+import type { SentSms, SmsOrder, SmsPackage, SmsTemplate } from '@/records/sms'
 import type { SmsAllowance } from '@/records/studio'
-import { entry, value, type Id } from '../entry'
+import { entry, value, type Id, type ListParams } from '../entry'
 
 export const sms = {
-  package: entry({ method: 'get', url: 'sms_plan' }),
-  order: entry({ method: 'get', url: 'sms_recharge_order' }),
-  record: entry({ method: 'get', url: 'sms_record' }),
-  buy: entry({ method: 'post', url: 'sms_plan' }),
+  package: entry<Paged<SmsPackage>>({ method: 'get', url: 'sms_plan' }),
+  order: entry<Paged<SmsOrder>, ListParams>({ method: 'get', url: 'sms_recharge_order' }),
+  /** The sums are those of all that match, by where the messages went. */
+  record: entry<Paged<SentSms> & { internalSum: number; internationSum: number }, ListParams>({
+    method: 'get',
+    url: 'sms_record',
+  }),
+  /** Places an order. `no_app_pay` 1: it is paid in the members' own app. */
+  buy: entry<{ order: { number: string } }, { plan_id: Id; trade_type: 'APP'; no_app_pay: Flag }>({
+    method: 'post',
+    url: 'sms_plan',
+  }),
   allowance: entry<SmsAllowance>({ method: 'get', url: 'sms/index' }),
-  Templte: entry({ method: 'get', url: 'sms_template' }),
+  Templte: entry<Paged<SmsTemplate>, { limit: number }>({ method: 'get', url: 'sms_template' }),
   Puttemplte: entry<unknown, { id: Id }>({ method: 'put', url: 'sms_template', route: [value('id')] }),
   NewTemplte: entry({ method: 'get', url: 'sms_templates' }),
   WxTempte: entry({ method: 'get', url: 'wechat_templates' }),

@@ -1,0 +1,43 @@
+import type { Flag } from './common'
+import type { MemberBrief } from './member'
+
+/** Text messages on sale. */
+export interface SmsPackage {
+  id: number
+  name: string
+  /** Yuan. */
+  price: number
+  line_price: number
+  /** Messages in it. */
+  number: number
+  is_recommended: Flag
+  /** How many studios choose it, in percent. */
+  use_rate: number
+  is_hot: Flag
+}
+
+export interface SmsOrder {
+  id: number
+  appid: number
+  /** The order's number. */
+  number: string
+  /** The package as it was bought. */
+  plan_backup: SmsPackage
+  pay_status: Flag
+  pay_price: number
+  create_time: string
+}
+
+export interface SmsTemplate {
+  /** What messages are filtered by. */
+  name: string
+  zh_name: string
+}
+
+export interface SentSms {
+  id: number
+  template: SmsTemplate | null
+  user: MemberBrief | null
+  phone: string
+  create_time: string
+}
