@@ -16,7 +16,8 @@ export const ownStudio = {
 /** The browser for journeys and measurements; undefined stands for the one that Playwright brings. */
 export function findChromium() {
   if (process.env.CHROMIUM_PATH) return process.env.CHROMIUM_PATH
-  const names = ['chromium', 'chromium-browser', 'google-chrome']
+  // The shell has no window to draw, and leaves half of the processor to the app.
+  const names = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome']
   const folders = (process.env.PATH ?? '').split(delimiter)
   return names.flatMap((name) => folders.map((folder) => join(folder, name))).find((file) => existsSync(file))
 }
@@ -26,6 +27,6 @@ export function chromiumInstaller() {
   const isRoot = process.getuid?.() === 0
   const ownBrowser = `npx playwright install ${isRoot ? '--with-deps ' : ''}chromium`
   const isDebian = existsSync('/etc/os-release') && /^ID=debian$/m.test(readFileSync('/etc/os-release', 'utf8'))
-  const debianPackage = 'apt-get update && apt-get install -y --no-install-recommends chromium'
+  const debianPackage = 'apt-get update && apt-get install -y --no-install-recommends chromium-headless-shell'
   return isRoot && isDebian ? `(${debianPackage}) || ${ownBrowser}` : ownBrowser
 }
