@@ -8,6 +8,7 @@ interface State {
   brandRequests: { id: number; phone: string; status: number }[]
   joinRequests: { id: number; phone: string; audit_status: number }[]
   payments: { id: number; title: string; status: number }[]
+  withdrawals: { id: number }[]
 }
 
 type Words = string | RegExp

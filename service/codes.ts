@@ -12,10 +12,10 @@ interface Phone {
   area_code: string
 }
 
-export function sendCode(studio: Studio, params: Params, now: Date) {
+export function sendCode(studio: Studio, params: Params, now: Date, digits = 4) {
   const phone = { phone: typed(params.phone), area_code: typed(params.area_code) || '86' }
   if (!(phone.area_code === '86' ? /^1\d{10}$/ : /^\d{5,15}$/).test(phone.phone)) throw new Refusal('手机号码格式不正确')
-  const code = String(randomInt(10_000)).padStart(4, '0')
+  const code = String(randomInt(10 ** digits)).padStart(digits, '0')
   studio.codes = studio.codes.filter((other) => other.phone !== phone.phone || other.area_code !== phone.area_code)
   studio.codes.push({ ...phone, scene: typed(params.scene), code, sent: now.getTime(), failures: 0 })
   sendSms(studio, phone, `您的验证码是 ${code}，10 分钟内有效，请勿告诉他人。`, now)

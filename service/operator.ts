@@ -11,6 +11,7 @@ import page from './operator.html?raw'
 import { dayAt, MINUTE, timeText } from './sample/dates'
 import { settle } from './settle'
 import { clockOf, openStudio, studioOf, type Memory, type Studio } from './studios'
+import { decideWithdrawal } from './wallet'
 
 type Action = (studio: Studio, params: Params, now: Date) => unknown
 
@@ -55,6 +56,9 @@ const actions: Record<string, Action> = {
     payment.status = 1
     payment.complete()
   },
+
+  /** approve: false returns the money. */
+  withdrawals: ({ db }, { id, approve }, now) => decideWithdrawal(db, id, Boolean(approve), now),
 
   /** With `login` nobody stays logged in; without it the next call has to renew its token. */
   expire: ({ logins }, { login }, now) => {
@@ -110,6 +114,7 @@ const summary = (studio: Studio, now = clockOf(studio)) => ({
   sms: studio.sms,
   brandRequests: studio.brandRequests.map(({ password: _, ...request }) => request),
   joinRequests: studio.joinRequests,
+  withdrawals: studio.db.moneyRecords.filter(({ order }) => order),
   payments: studio.payments.map(({ complete: _, ...payment }) => payment),
   faults: studio.faults.filter(({ times }) => times > 0),
 })

@@ -1,10 +1,13 @@
-import { entry, value, type Id } from '../entry'
+import type { Paged } from '@/records/common'
+import type { MoneyRecord, MoneyRecordDetail, Wallet, Withdrawal } from '@/records/wallet'
+import { entry, value, type Id, type ListParams } from '../entry'
 
 export const withdrawal = {
   send: entry({ method: 'get', url: 'send_withdrawal_code' }),
   record: entry({ method: 'get', url: 'withdraw' }),
-  confirm: entry({ method: 'post', url: 'withdraw' }),
-  Log: entry({ method: 'get', url: 'app/money_record' }),
-  Message: entry({ method: 'get', url: 'app/wallet' }),
-  Info: entry<unknown, { id: Id }>({ method: 'get', url: 'app/money_record', route: [value('id')] }),
+  confirm: entry<null, Withdrawal>({ method: 'post', url: 'withdraw' }),
+  /** The sums are those of all that match. */
+  Log: entry<Paged<MoneyRecord> & { income: number; expend: number }, ListParams>({ method: 'get', url: 'app/money_record' }),
+  Message: entry<Wallet>({ method: 'get', url: 'app/wallet' }),
+  Info: entry<MoneyRecordDetail, { id: Id }>({ method: 'get', url: 'app/money_record', route: [value('id')] }),
 }

@@ -1,0 +1,65 @@
+import dayjs from 'dayjs'
+import { WITHDRAWN } from '@/records/wallet'
+import { checkCode, sendCode } from '../codes'
+import { Refusal } from '../db'
+import type { Context, Handlers } from '../handlers'
+import { filter, find, page } from '../lists'
+import { money, text } from '../params'
+import { demandOwner } from '../rights'
+import { withdraw } from '../wallet'
+
+const SCENE = 'withdrawal'
+/** The chat account that the brand's money goes to. */
+const openidOf = ({ brand, account }: Context) => `wx-${brand.id}-${account.id}`
+
+function recordsOf(context: Context) {
+  demandOwner(context)
+  return context.db.moneyRecords.filter(({ appid }) => appid === context.brand.id)
+}
+const sum = (records: { money: number }[]) => Math.round(records.reduce((total, { money }) => total + money * 100, 0)) / 100
+
+export const withdrawal: Handlers<'withdrawal'> = {
+  Message(_, context) {
+    const records = recordsOf(context)
+    const yesterday = dayjs(context.now).subtract(1, 'day').format('YYYY-MM-DD')
+    const income = records.filter(
+      ({ operation_type, create_time }) => operation_type !== WITHDRAWN && create_time.startsWith(yesterday),
+    )
+    return {
+      balance: context.brand.balance,
+      yesterday_money: sum(income),
+      wechat_open_id: openidOf(context),
+      withdraw_wechat_info: { nickname: context.staff.nickname || context.staff.real_name },
+    }
+  },
+
+  Log(params, context) {
+    const records = recordsOf(context)
+    const found = filter(records, params.query)
+    const isExpense = ({ operation_type }: { operation_type: number }) => operation_type === WITHDRAWN
+    const list = page(records, params, { show: ({ order_info: _, ...record }) => record })
+    return { ...list, income: sum(found.filter((record) => !isExpense(record))), expend: sum(found.filter(isExpense)) }
+  },
+
+  Info: (params, context) => find(recordsOf(context), params.id, '记录不存在'),
+
+  send(_, context) {
+    demandOwner(context)
+    const { account, studio, now } = context
+    sendCode(studio, { phone: account.phone, area_code: account.area_code, scene: SCENE }, now, 6)
+    return context.reply('验证码已发送', null)
+  },
+
+  confirm(params, context) {
+    demandOwner(context)
+    const { account, studio, db, brand, now } = context
+    if (params.openid !== openidOf(context)) throw new Refusal('请先绑定提现微信账户')
+    const amount = money(params.money, '请输入提现金额')
+    if (amount < 5 || amount > 500) throw new Refusal('提现金额最低5元最高500元哦')
+    const code = text(params.verify_code, '请输入验证码')
+    const { spend } = checkCode(studio, { phone: account.phone, area_code: account.area_code, code, scene: SCENE }, now)
+    withdraw(db, brand, amount, now)
+    spend()
+    return context.reply('提现申请已提交', null)
+  },
+}

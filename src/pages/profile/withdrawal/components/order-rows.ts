@@ -1,0 +1,50 @@
+import { dayjs } from '@/common/utils/dayjs'
+import { COURSE_KINDS } from '@/records/course'
+import type { MoneyRecordDetail, PaidOrder } from '@/records/wallet'
+
+type Rows = Record<string, string | number | undefined>
+
+const timeOf = (seconds: number | undefined) => (seconds ? dayjs.unix(seconds).format('YYYY-MM-DD HH:mm:ss') : undefined)
+
+/** "十次卡等3张卡" */
+const cardsOf = (cards: { name: string }[] = []) => cards[0] && cards[0].name + (cards.length > 1 ? `等${cards.length}张卡` : '')
+
+const rows: Record<number, (order: PaidOrder) => Rows> = {
+  10: ({ number, pay_time, sales_method, seckill_activity: goods }) => ({
+    订单号: number,
+    付款时间: timeOf(pay_time),
+    商品: goods?.name,
+    会员卡: goods?.card?.name ?? (sales_method === 1 ? cardsOf(goods?.cards) : goods?.card_combo?.name),
+  }),
+  20: ({ number, create_time, grade }) => ({
+    订单号: number,
+    报班时间: create_time,
+    班级名称: grade?.name,
+    开班时间: grade?.open_time,
+    结班时间: grade?.end_time,
+  }),
+  40: ({ number, course_subscribe, course, type = 0, subscribe_number }) => ({
+    订单号: number,
+    预约时间: course_subscribe?.create_time,
+    课程名称: course?.name,
+    课程类型: COURSE_KINDS[type].name,
+    预约人数: subscribe_number,
+    开课时间: timeOf(course_subscribe?.subscribe_time),
+  }),
+  50: ({ number, offline_event: event }) => ({
+    活动名称: event?.name,
+    订单号: number,
+    活动开始时间: event?.event_start_time,
+    活动结束时间: event?.event_end_time,
+    费用: event?.fee,
+    活动地址: event?.location,
+  }),
+  60: ({ number, sales_method, activity }) => ({
+    活动名称: activity?.name,
+    订单号: number,
+    会员卡: sales_method === 1 ? cardsOf(activity?.card) : activity?.card_combo?.name,
+  }),
+}
+
+/** What the money was paid for, line by line; nothing when the order is gone. */
+export const orderRows = ({ operation_type, order_info }: MoneyRecordDetail) => order_info && rows[operation_type]?.(order_info)

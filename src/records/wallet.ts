@@ -1,0 +1,86 @@
+import type { CourseKind, Tone } from './common'
+
+export interface Wallet {
+  /** Yuan. */
+  balance: number
+  yesterday_money: number
+  /** The chat account that money is paid out to; empty when none is bound. */
+  wechat_open_id: string
+  withdraw_wechat_info: { nickname: string } | null
+}
+
+/** Why the balance has changed. */
+export const MONEY_KINDS = {
+  10: '商城售卡',
+  20: '会员报班',
+  40: '付费约课',
+  50: '活动报名',
+  60: '拼团售卡',
+  99: '提现扣款',
+  98: '提现驳回',
+} as const
+export type MoneyKind = keyof typeof MONEY_KINDS
+
+/** The one kind that takes money from the balance. */
+export const WITHDRAWN = 99
+/** A refused withdrawal's money comes back. */
+export const RETURNED = 98
+
+/** What became of a withdrawal. */
+export const WITHDRAWAL_STATES: Record<number, { name: string; tone: Tone }> = {
+  0: { name: '待处理', tone: 'warning' },
+  1: { name: '已处理', tone: 'primary' },
+  2: { name: '已驳回', tone: 'error' },
+}
+
+export interface MoneyRecord {
+  id: number
+  create_time: string
+  operation_type: number
+  operation_type_text: string
+  /** Yuan, without sign. */
+  money: number
+  money_before: number
+  money_after: number
+  /** Of a withdrawal. */
+  order?: { status: number }
+}
+
+interface Named {
+  name: string
+}
+
+/** What was paid for. Which parts there are depends on the kind. */
+export interface PaidOrder {
+  id?: number
+  number?: string
+  /** Seconds. */
+  pay_time?: number
+  create_time?: string
+  /** 1: several cards are sold together. */
+  sales_method?: number
+  seckill_activity?: Named & { card?: Named; cards?: Named[]; card_combo?: Named }
+  grade_id?: number
+  grade?: Named & { open_time: string; end_time: string }
+  offline_event?: Named & { event_start_time: string; event_end_time: string; fee: number; location: string }
+  activity?: Named & { card?: Named[]; card_combo?: Named }
+  type?: CourseKind
+  course?: Named
+  /** 0 of a class in a coach's free time. */
+  class_schedule_id?: number
+  class_schedule?: { delete_time: number }
+  store_user_id?: number
+  subscribe_number?: number
+  course_subscribe?: { create_time: string; subscribe_time: number }
+}
+
+export interface MoneyRecordDetail extends MoneyRecord {
+  order_info?: PaidOrder
+}
+
+/** What a brand's owner wants to be paid out. */
+export interface Withdrawal {
+  openid: string
+  verify_code: string
+  money: string
+}
