@@ -9,6 +9,7 @@ import { openStudio, operatorState } from './studio'
  */
 const queriesOf = (today: string, lesson?: number): Record<string, string> => ({
   'pages/': 'id=1&user_id=1&userId=1&class_id=1&venueId=1&trackid=1&activity_id=1&team_id=1&template_id=1&active_id=1',
+  'pages/subscribe/holidayManage/holidayDetail': 'id=53',
   'pages/subscribe/detail/group': `id=${lesson}&type=0`,
   'pages/subscribe/detail/private': `id=3&date=${today}`,
   'pages/venues-manage/index': 'id=1001',

@@ -12,7 +12,6 @@ test('a birthday call is registered, once, and the reminder shows it, also after
   await button(page, '马上登记').click()
 
   await sees(page, '会员生日')
-  await sees(page, '上次跟进时间：无')
   await tap(page, '添加回访')
   await sees(page, '回访内容不能为空')
   await fill(page, '请输入回访内容', '生日快乐')

@@ -1,19 +1,14 @@
 import dayjs from 'dayjs'
-import { svg } from '../sample/svg'
+import { tile } from '../sample/svg'
 import { articleCategories } from '../sample/more/articles'
 import type { Handlers } from '../handlers'
 import { find, page } from '../lists'
 import { id, oneOf } from '../params'
 
 const brief = ({ id, title }: { id: number; title: string }) => ({ id, title })
-const tile = (colour: string, sign: string) =>
-  svg(
-    96,
-    96,
-    `<rect width="96" height="96" rx="28" fill="${colour}"/><text x="48" y="62" text-anchor="middle" font-size="40" font-family="sans-serif" fill="#fff">${sign}</text>`,
-  )
 
 const tools = [
+  { name: '新手引导', path: 'pages/manage/system/newcomer/index', icon: tile('#f57170', '新') },
   { name: '代约课', path: 'pages/subscribe/index', icon: tile('#01b5b4', '约') },
   { name: '排课', path: 'pages/subscribe/schedule/index', icon: tile('#5b8def', '课') },
   { name: '发会员卡', path: 'pages/manage/card-user/add', icon: tile('#f2994a', '卡') },

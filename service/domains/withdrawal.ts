@@ -10,7 +10,7 @@ import { withdraw } from '../wallet'
 
 const SCENE = 'withdrawal'
 /** The chat account that the brand's money goes to. */
-const openidOf = ({ brand, account }: Context) => `wx-${brand.id}-${account.id}`
+const payoutOf = ({ db, staff }: Context) => db.payoutAccounts.find((account) => account.staff === staff.id)
 
 function recordsOf(context: Context) {
   demandOwner(context)
@@ -28,8 +28,8 @@ export const withdrawal: Handlers<'withdrawal'> = {
     return {
       balance: context.brand.balance,
       yesterday_money: sum(income),
-      wechat_open_id: openidOf(context),
-      withdraw_wechat_info: { nickname: context.staff.nickname || context.staff.real_name },
+      wechat_open_id: payoutOf(context)?.openid ?? '',
+      withdraw_wechat_info: payoutOf(context) ?? null,
     }
   },
 
@@ -53,7 +53,8 @@ export const withdrawal: Handlers<'withdrawal'> = {
   confirm(params, context) {
     demandOwner(context)
     const { account, studio, db, brand, now } = context
-    if (params.openid !== openidOf(context)) throw new Refusal('请先绑定提现微信账户')
+    const payout = payoutOf(context)
+    if (!payout || params.openid !== payout.openid) throw new Refusal('请先绑定提现微信账户')
     const amount = money(params.money, '请输入提现金额')
     if (amount < 5 || amount > 500) throw new Refusal('提现金额最低5元最高500元哦')
     const code = text(params.verify_code, '请输入验证码')

@@ -10,3 +10,11 @@ export const stamp = (text: string, color: string) =>
     `<g transform="rotate(-18 50 50)" stroke="${color}" fill="none" opacity=".8"><circle cx="50" cy="50" r="45" stroke-width="3"/><circle cx="50" cy="50" r="39"/>
     <text x="50" y="58" text-anchor="middle" font-size="${text.length > 2 ? 20 : 24}" font-family="sans-serif" stroke="none" fill="${color}">${text}</text></g>`,
   )
+
+/** A round-cornered square with one character, in place of an icon. */
+export const tile = (colour: string, sign: string) =>
+  svg(
+    96,
+    96,
+    `<rect width="96" height="96" rx="28" fill="${colour}"/><text x="48" y="62" text-anchor="middle" font-size="40" font-family="sans-serif" fill="#fff">${sign}</text>`,
+  )

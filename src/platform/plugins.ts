@@ -5,6 +5,9 @@ export const FileViewer = registerPlugin<{
   openDocumentFromLocalPath(options: { path: string }): Promise<void>
 }>('FileViewer')
 
+/** The chat app's login, for nothing but a code. */
+export const ChatAccount = registerPlugin<{ authorize(): Promise<{ code: string }> }>('ChatAccount')
+
 export const Media = registerPlugin<{
   getAlbumsPath(): Promise<{ path: string }>
   createAlbum(options: { name: string }): Promise<void>

@@ -1,3 +1,5 @@
+import type { Flag } from './common'
+
 export interface ArticleBrief {
   id: number
   title: string
@@ -17,4 +19,32 @@ export interface HelpCenter {
   category_list: { id: number; name: string }[]
   /** Those of the first category. */
   article_list: ArticleBrief[]
+}
+
+/** A short lesson of the newcomer guide. */
+export interface GuideLesson {
+  /** Its key. */
+  en_name: string
+  name: string
+  describe: string
+  icon: string
+  color: string
+  is_lock: Flag
+  /** This user has learnt it. */
+  have: Flag
+  /** "group|mark" of the function that it is about, as the menus mark their entries. */
+  anchor: string
+  path: string
+  /** The lesson itself, as HTML. */
+  video_url: string
+  /** The user may open that function. */
+  has_auth: boolean
+}
+
+export interface Guide {
+  list: { title: string; count: number; have_count: number; list: GuideLesson[] }[]
+  count: number
+  have_count: number
+  /** A line under the progress. */
+  content: string
 }

@@ -12,6 +12,8 @@ declare module '../../db' {
   interface MoreRecords {
     /** Newest first. */
     moneyRecords: StoredMoney[]
+    /** Where a brand's money is paid out to, by owner. */
+    payoutAccounts: { appid: number; staff: number; openid: string; nickname: string }[]
   }
 }
 
@@ -26,7 +28,9 @@ const changes: [day: number, kind: MoneyKind, money: number][] = [
   [-33, 20, 1200],
 ]
 
-export const records: Sample<'moneyRecords'> = {
+export const records: Sample<'moneyRecords' | 'payoutAccounts'> = {
+  payoutAccounts: () => [],
+
   moneyRecords(db, now) {
     let balance = db.brands.find(({ id }) => id === 1001)?.balance ?? 0
     const booking = db.bookings.find(

@@ -1,5 +1,5 @@
 import type { Flag, Paged } from '@/records/common'
-import type { Article, ArticleBrief, HelpCenter } from '@/records/help'
+import type { Article, ArticleBrief, Guide, HelpCenter } from '@/records/help'
 import { entry, named, value, type Id, type ListParams } from '../entry'
 
 export const help = {
@@ -19,7 +19,7 @@ export const help = {
     route: [value('category_id')],
     version: 2,
   }),
-  Guide: entry({ method: 'get', url: 'guide' }),
-  Report: entry({ method: 'post', url: 'guide/log/report' }),
+  Guide: entry<Guide>({ method: 'get', url: 'guide' }),
+  Report: entry<null, { chapter: string }>({ method: 'post', url: 'guide/log/report' }),
   GuideInit: entry<{ study: Flag }>({ method: 'get', url: 'guide/init' }),
 }

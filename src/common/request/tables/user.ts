@@ -106,7 +106,7 @@ export const user = {
   CardCancelLeave: operation('cancel_leave'),
   CardRecovery: operation<{ id: Id; remark: string }>('recover'),
   CardExtendedLeave: operation<LeaveExtension>('extended_leave'),
-  WechatBind: entry({ method: 'post', url: 'wechatBind' }),
+  WechatBind: entry<{ openid: string }, { code: string }>({ method: 'post', url: 'wechatBind' }),
   UpAlbum: entry({ method: 'post', url: 'userInfo/photo', version: 2 }),
   AlbumList: entry({ method: 'get', url: 'userInfo/photo', version: 2 }),
   DelAlbum: entry<unknown, { id: Id }>({ method: 'delete', url: 'userInfo/photo', route: [value('id')], version: 2 }),

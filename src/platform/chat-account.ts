@@ -1,0 +1,26 @@
+import { SITE_URL } from '@/common/request/base'
+import { isPhone } from './native'
+
+/**
+ * A code with which the service learns the user's chat account: from the chat app on the phone, in a browser from a window
+ * of the product's web site. Nothing when the user doesn't agree.
+ */
+export async function authorize(): Promise<string | undefined> {
+  if (isPhone()) {
+    const { ChatAccount } = await import('./plugins')
+    return (await ChatAccount.authorize()).code
+  }
+  const site = window.open(`${SITE_URL}authorize`, 'authorize', 'width=420,height=560')
+  if (!site) return undefined
+  return new Promise((resolve) => {
+    function end(code?: string) {
+      removeEventListener('message', hear)
+      clearInterval(watch)
+      resolve(code)
+    }
+    const hear = ({ source, origin, data }: MessageEvent<{ code?: string } | undefined>) =>
+      source === site && origin === new URL(SITE_URL).origin && data?.code && end(data.code)
+    const watch = setInterval(() => site.closed && end(), 500)
+    addEventListener('message', hear)
+  })
+}
