@@ -28,6 +28,13 @@ export function decideWithdrawal(db: Db, id: unknown, isAgreed: boolean, now: Da
   const record = find(db.moneyRecords, id, '提现记录不存在')
   const brand = find(db.brands, record.appid, '品牌不存在')
   if (record.order?.status !== 0) throw new Refusal('该提现已处理')
-  record.order.status = isAgreed ? 1 : 2
-  if (!isAgreed) change(db, brand, RETURNED, record.money, now)
+  record.order = { status: isAgreed ? 1 : 2, content: isAgreed ? '' : REFUSED }
+  if (isAgreed) return
+  const order_info = { update_time: timeText(now), order_no: withdrawalNumber(record), content: REFUSED }
+  Object.assign(change(db, brand, RETURNED, record.money, now), { order_info })
 }
+
+const REFUSED = '账户信息有误，请核对后重新申请'
+
+/** The office's number of a withdrawal. */
+export const withdrawalNumber = ({ create_time }: { create_time: string }) => `T${create_time.replace(/\D/g, '')}`

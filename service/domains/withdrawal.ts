@@ -6,7 +6,7 @@ import type { Context, Handlers } from '../handlers'
 import { filter, find, page } from '../lists'
 import { money, text } from '../params'
 import { demandOwner } from '../rights'
-import { withdraw } from '../wallet'
+import { withdraw, withdrawalNumber } from '../wallet'
 
 const SCENE = 'withdrawal'
 /** The chat account that the brand's money goes to. */
@@ -41,7 +41,23 @@ export const withdrawal: Handlers<'withdrawal'> = {
     return { ...list, income: sum(found.filter((record) => !isExpense(record))), expend: sum(found.filter(isExpense)) }
   },
 
-  Info: (params, context) => find(recordsOf(context), params.id, '记录不存在'),
+  record: (params, context) =>
+    page(
+      recordsOf(context).filter(({ order }) => order),
+      params,
+      {
+        show: ({ id, money, create_time, order }) => ({
+          ...{ id, money, status: order?.status ?? 0, content: order?.content ?? '' },
+          order_no: withdrawalNumber({ create_time }),
+        }),
+      },
+    ),
+
+  Info(params, context) {
+    const record = find(recordsOf(context), params.id, '记录不存在')
+    const { order, create_time } = record
+    return order ? { ...record, order_info: { ...order, create_time, order_no: withdrawalNumber(record) } } : record
+  },
 
   send(_, context) {
     demandOwner(context)

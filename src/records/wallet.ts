@@ -43,7 +43,7 @@ export interface MoneyRecord {
   money_before: number
   money_after: number
   /** Of a withdrawal. */
-  order?: { status: number }
+  order?: { status: number; content?: string }
 }
 
 interface Named {
@@ -53,6 +53,13 @@ interface Named {
 /** What was paid for. Which parts there are depends on the kind. */
 export interface PaidOrder {
   id?: number
+  /** Who has paid; nobody when money was paid out. */
+  user?: { real_name: string; nickname: string; phone: string }
+  /** Of a withdrawal, with why it was refused. */
+  order_no?: string
+  status?: number
+  content?: string
+  update_time?: string
   number?: string
   /** Seconds. */
   pay_time?: number
@@ -76,6 +83,16 @@ export interface PaidOrder {
 
 export interface MoneyRecordDetail extends MoneyRecord {
   order_info?: PaidOrder
+}
+
+/** A withdrawal as the office keeps it. */
+export interface WithdrawalRequest {
+  id: number
+  order_no: string
+  money: number
+  status: number
+  /** Why it was refused. */
+  content: string
 }
 
 /** What a brand's owner wants to be paid out. */

@@ -36,6 +36,9 @@ export const records: Sample<'moneyRecords' | 'payoutAccounts'> = {
     const booking = db.bookings.find(
       ({ venues_id, status, class_schedule_id }) => venues_id === 1 && status === 1 && class_schedule_id,
     )
+    const people = db.members
+      .filter(({ venues_id, phone }) => venues_id === 1 && phone)
+      .map(({ real_name, nickname, phone }) => ({ real_name, nickname, phone }))
     return changes.map(([day, kind, money], index) => {
       const time = dayAt(now, day, 550 - index * 7)
       const money_after = balance
@@ -64,7 +67,7 @@ export const records: Sample<'moneyRecords' | 'payoutAccounts'> = {
         ...{ id: changes.length - index, appid: 1001, operation_type: kind, operation_type_text: MONEY_KINDS[kind] },
         ...{ money, money_before: balance, money_after, create_time: timeText(Math.min(time.getTime(), now.getTime())) },
         ...(kind === WITHDRAWN && { order: { status: index > 4 ? 1 : 0 } }),
-        ...(paid && { order_info: paid }),
+        ...(paid && { order_info: { ...paid, user: people[index % people.length] } }),
       }
     })
   },

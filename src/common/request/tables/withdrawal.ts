@@ -1,10 +1,10 @@
 import type { Paged } from '@/records/common'
-import type { MoneyRecord, MoneyRecordDetail, Wallet, Withdrawal } from '@/records/wallet'
+import type { MoneyRecord, MoneyRecordDetail, Wallet, Withdrawal, WithdrawalRequest } from '@/records/wallet'
 import { entry, value, type Id, type ListParams } from '../entry'
 
 export const withdrawal = {
   send: entry({ method: 'get', url: 'send_withdrawal_code' }),
-  record: entry({ method: 'get', url: 'withdraw' }),
+  record: entry<Paged<WithdrawalRequest>, ListParams>({ method: 'get', url: 'withdraw' }),
   confirm: entry<null, Withdrawal>({ method: 'post', url: 'withdraw' }),
   /** The sums are those of all that match. */
   Log: entry<Paged<MoneyRecord> & { income: number; expend: number }, ListParams>({ method: 'get', url: 'app/money_record' }),

@@ -1,6 +1,6 @@
 import { dayjs } from '@/common/utils/dayjs'
 import { COURSE_KINDS } from '@/records/course'
-import type { MoneyRecordDetail, PaidOrder } from '@/records/wallet'
+import { RETURNED, WITHDRAWAL_STATES, WITHDRAWN, type PaidOrder } from '@/records/wallet'
 
 type Rows = Record<string, string | number | undefined>
 
@@ -31,6 +31,13 @@ const rows: Record<number, (order: PaidOrder) => Rows> = {
     预约人数: subscribe_number,
     开课时间: timeOf(course_subscribe?.subscribe_time),
   }),
+  99: ({ create_time, order_no, status = 0, content }) => ({
+    提现时间: create_time,
+    提现单号: order_no,
+    处理状态: WITHDRAWAL_STATES[status]?.name,
+    备注说明: content || '无',
+  }),
+  98: ({ update_time, order_no, content }) => ({ 驳回时间: update_time, 提现单号: order_no, 备注说明: content || '无' }),
   50: ({ number, offline_event: event }) => ({
     活动名称: event?.name,
     订单号: number,
@@ -46,5 +53,9 @@ const rows: Record<number, (order: PaidOrder) => Rows> = {
   }),
 }
 
-/** What the money was paid for, line by line; nothing when the order is gone. */
-export const orderRows = ({ operation_type, order_info }: MoneyRecordDetail) => order_info && rows[operation_type]?.(order_info)
+/** What the money was paid for, line by line, and by whom. */
+export function orderRows(kind: number, order: PaidOrder): Rows {
+  const own = rows[kind]?.(order)
+  if (kind === WITHDRAWN || kind === RETURNED) return own ?? {}
+  return { ...own, 会员: order.user?.real_name || order.user?.nickname, 手机号: order.user?.phone }
+}
