@@ -1,5 +1,5 @@
 import { expect, test, type Page } from '@playwright/test'
-import { back, button, chooseMember, entry, misses, openPage, openStudio, operate, sees, tap, tells } from './studio'
+import { back, button, chooseMember, drag, entry, misses, openPage, openStudio, operate, sees, tap, tells } from './studio'
 
 /** From the login to the booking desk. */
 async function openDesk(page: Page, phone = '13800000003', venue?: string) {
@@ -142,7 +142,7 @@ test('the first in the queue moves up as soon as a place is free', async ({ page
   await openDesk(page)
   await tap(page, '当前 2 人在排队')
   await sees(page, '长按拖动')
-  await drag(page, '方圆', '黄嘉树')
+  await drag(page, entry(page, '方圆'), entry(page, '黄嘉树'))
   await tells(page, '更新成功', page.mouse.up())
   await page.reload()
   await expect(page.getByRole('article').first()).toContainText('方圆')
@@ -159,20 +159,6 @@ test('the first in the queue moves up as soon as a place is free', async ({ page
   await expect(entry(page, '方圆')).toContainText('候补成功')
 })
 
-/** Carries an entry to another's place, where it is still to be dropped. */
-async function drag(page: Page, member: string, to: string) {
-  const [from, target] = await Promise.all([entry(page, member).boundingBox(), entry(page, to).boundingBox()])
-  if (!from || !target) throw new Error('not on the screen')
-  // The list can be dragged a moment after it shows: press again until the entry comes along.
-  await expect(async () => {
-    await page.mouse.up()
-    await page.mouse.move(from.x + 150, from.y + 30)
-    await page.mouse.down()
-    await page.mouse.move(from.x + 150, from.y + 10, { steps: 5 })
-    await expect(page.locator('.sortable-fallback')).toBeVisible({ timeout: 1000 })
-  }).toPass()
-  await page.mouse.move(target.x + 150, target.y + 10, { steps: 15 })
-}
 test('members are signed in one by one or all at once, and a mistake is undone', async ({ page }) => {
   await openDesk(page)
   await tap(page, '正念冥想')

@@ -1,4 +1,4 @@
-import { expect, type Page } from '@playwright/test'
+import { expect, type Locator, type Page } from '@playwright/test'
 
 interface State {
   now: string
@@ -111,4 +111,19 @@ export async function pickDays(page: Page, field: string, ...distances: number[]
 export async function expiry(page: Page) {
   const text = await page.getByText('有效期至：').locator('visible=true').textContent()
   return Date.parse(text?.replace('有效期至：', '') ?? '') / 86_400_000
+}
+
+/** Carries one of a list's entries to another's place, where it is still to be dropped. */
+export async function drag(page: Page, item: Locator, to: Locator) {
+  const [from, target] = await Promise.all([item.boundingBox(), to.boundingBox()])
+  if (!from || !target) throw new Error('not on the screen')
+  // The list can be dragged a moment after it shows: press again until the entry comes along.
+  await expect(async () => {
+    await page.mouse.up()
+    await page.mouse.move(from.x + 150, from.y + 30)
+    await page.mouse.down()
+    await page.mouse.move(from.x + 150, from.y + 10, { steps: 5 })
+    await expect(page.locator('.sortable-fallback')).toBeVisible({ timeout: 1000 })
+  }).toPass()
+  await page.mouse.move(target.x + 150, target.y + 10, { steps: 15 })
 }

@@ -60,8 +60,9 @@ test('somebody who was refused by a brand may ask again', () => {
   }
   ask(proof.code)
   expect(() => ask(nextCode())).toThrow('审核中')
-  const [request] = studio.joinRequests
+  const [request] = studio.db.joinRequests
   if (request) refuseJoin(studio, request, '资料不全', now)
   ask(nextCode())
-  expect(studio.joinRequests.map(({ audit_status }) => audit_status)).toEqual([2, 0])
+  const asked = studio.db.joinRequests.filter((request) => request.phone === phone.phone)
+  expect(asked.map(({ audit_status }) => audit_status)).toEqual([0, 2])
 })

@@ -1,19 +1,19 @@
 import { randomBytes } from 'node:crypto'
-import type { Flag, Sex } from '@/records/common'
-import type { Employment, Staff, StaffAccount } from '@/records/staff'
+import type { EmploymentTerms, Staff } from '@/records/staff'
 import { checkCode, sendSms } from './codes'
 import { createDb, nextId, Refusal, type Db } from './db'
 import { typed, type Params } from './handlers'
 import { timeText } from './sample/dates'
+import { accountOf, addStaff, employ, openAccount } from './staff'
 import type { Studio } from './studios'
 
-/** 0 under review, 1 approved, 2 refused. */
-type Decision = 0 | 1 | 2
+type JoinRequest = Db['joinRequests'][number]
 
 /** An owner who wants a brand of their own. */
 export interface BrandRequest {
   id: number
-  status: Decision
+  /** 0 under review, 1 approved, 2 refused. */
+  status: 0 | 1 | 2
   area_code: string
   phone: string
   password: string
@@ -22,35 +22,6 @@ export interface BrandRequest {
   venues_address: string
   industry: number
   create_time: string
-}
-
-/** Somebody who wants to join a brand as staff. */
-export interface JoinRequest {
-  id: number
-  appid: number
-  account_id: number
-  audit_status: Decision
-  /** Why it was refused. */
-  audit_notice: string
-  /** The applicant has seen the result. */
-  is_read: boolean
-  real_name: string
-  area_code: string
-  phone: string
-  sex: Sex
-  birthday: string
-  avatar: string
-  cover: string
-  create_time: string
-}
-
-export const accountOf = ({ accounts }: Db, phone: unknown, area_code?: unknown) =>
-  accounts.find((account) => account.phone === typed(phone) && (!area_code || account.area_code === typed(area_code)))
-
-function openAccount(db: Db, login: Pick<StaffAccount, 'phone' | 'area_code' | 'password'>) {
-  const account = { ...login, id: nextId(db.accounts) }
-  db.accounts.push(account)
-  return account
 }
 
 const underReview = () => new Refusal('您的申请正在审核中，请耐心等待')
@@ -108,11 +79,16 @@ export function approveBrand(studio: Studio, request: BrandRequest, now: Date) {
   copy(sample.bookingRules, db.bookingRules)
   copy(sample.reminderSettings, db.reminderSettings)
   copy(sample.configFields, db.configFields)
+  copy(
+    sample.measures.filter(({ group }) => group !== 'custom'),
+    db.measures,
+  )
   db.smsAllowances.push({ appid, sms_balance: 0, sms_internation_balance: 0, sms_count: 0 })
 
+  const venues_id = nextId(db.venues)
   db.venues.push({
     ...venueModel,
-    id: nextId(db.venues),
+    id: venues_id,
     appid,
     name: request.brand_name,
     principal: request.principal,
@@ -124,7 +100,9 @@ export function approveBrand(studio: Studio, request: BrandRequest, now: Date) {
     create_time,
     update_time: create_time,
   })
-  addStaff(db, account, { appid, real_name: request.principal || request.brand_name, is_super: 1 }, create_time)
+  const owner = addStaff(db, account, { appid, real_name: request.principal || request.brand_name, is_super: 1 }, now)
+  const role_id = db.roles.find((role) => role.appid === appid)?.id ?? 0
+  employ(db, owner, [{ venues_id, role_id, state: 1, part_time: 0 }])
   request.status = 1
   sendSms(studio, request, `您的品牌“${request.brand_name}”已通过审核，请登录使用。`, now)
 }
@@ -133,26 +111,6 @@ export function refuseBrand(studio: Studio, request: BrandRequest, reason: strin
   if (request.status) throw new Refusal('该申请已处理')
   request.status = 2
   sendSms(studio, request, `您的品牌“${request.brand_name}”未通过审核${reason && `：${reason}`}。`, now)
-}
-
-function addStaff(
-  db: Db,
-  account: StaffAccount,
-  person: Pick<Staff, 'appid' | 'real_name'> & Partial<Staff>,
-  create_time: string,
-) {
-  const staff: Staff = {
-    id: nextId(db.staff),
-    account_id: account.id,
-    area_code: account.area_code,
-    phone: account.phone,
-    ...{ nickname: '', sex: 0, avatar: '', cover: '', introduce: '', star_level: 5, color: '', birthday: '' },
-    ...{ is_private: 0, is_group: 0, is_gold: 0, part_time: 0, is_super: 0, is_leave: 0, is_disable: 0 },
-    ...{ weigh: 0, photos_count: 0, wechat_open_id: '', create_time },
-    ...person,
-  }
-  db.staff.push(staff)
-  return staff
 }
 
 /** Checks that have found a brand, by the text that ties the uploads and the request to them. */
@@ -175,21 +133,21 @@ export function checkJoin(studio: Studio, params: Params, now: Date) {
 export const isChecked = (sms_temp_uuid: unknown) => checks.has(typed(sms_temp_uuid))
 
 export function requestJoin(studio: Studio, params: Params, now: Date) {
-  const { db, joinRequests } = studio
+  const { db } = studio
   const check = checks.get(typed(params.sms_temp_uuid))
   const real_name = typed(params.real_name)
   if (!check) throw new Refusal('请重新验证手机号')
   if (!real_name) throw new Refusal('请填写姓名')
   const { appid, ...phone } = check
   const known = accountOf(db, phone.phone, phone.area_code)
-  if (joinRequests.some((other) => other.account_id === known?.id && other.appid === appid && !other.audit_status))
+  if (db.joinRequests.some((other) => other.account_id === known?.id && other.appid === appid && !other.audit_status))
     throw underReview()
   const { spend } = checkCode(studio, { ...params, ...phone }, now)
   // The applicant logs in by code to follow the request, and may set a password by the reset.
   const account = known ?? openAccount(db, { ...phone, password: '' })
   spend()
-  joinRequests.push({
-    id: nextId(joinRequests),
+  db.joinRequests.unshift({
+    id: nextId(db.joinRequests),
     appid,
     account_id: account.id,
     audit_status: 0,
@@ -205,10 +163,8 @@ export function requestJoin(studio: Studio, params: Params, now: Date) {
   })
 }
 
-export interface Terms {
-  is_group: Flag
-  is_private: Flag
-  employee: Pick<Employment, 'venues_id' | 'role_id' | 'part_time'>[]
+export interface Terms extends Pick<Staff, 'is_group' | 'is_private'> {
+  employee: Required<EmploymentTerms>[]
 }
 
 export function approveJoin(studio: Studio, request: JoinRequest, { employee, ...terms }: Terms, now: Date) {
@@ -216,9 +172,10 @@ export function approveJoin(studio: Studio, request: JoinRequest, { employee, ..
   const account = db.accounts.find(({ id }) => id === request.account_id)
   if (request.audit_status) throw new Refusal('该申请已处理')
   if (!account) throw new Refusal('账号不存在')
+  if (!employee.length) throw new Refusal('角色至少选一项')
   const { appid, real_name, sex, birthday, avatar, cover } = request
-  const staff = addStaff(db, account, { appid, real_name, sex, birthday, avatar, cover, ...terms }, timeText(now))
-  for (const job of employee) db.employments.push({ ...job, id: nextId(db.employments), store_user_id: staff.id, state: 1 })
+  const staff = addStaff(db, account, { appid, real_name, sex, birthday, avatar, cover, ...terms }, now)
+  employ(db, staff, employee)
   request.audit_status = 1
   sendSms(studio, request, `您加入“${brandName(db, appid)}”的申请已通过，请登录使用。`, now)
 }

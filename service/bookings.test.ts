@@ -116,8 +116,8 @@ test('the charge outlasts a sign-in and its undoing, and comes back once', () =>
   signIn(db, booking, desk, now)
   expect(() => signIn(db, booking, desk, now)).toThrow('已签到')
   expect(() => cancel(db, booking, desk, now)).toThrow('已签到')
-  cancelSignIn(db, booking)
-  expect(() => cancelSignIn(db, booking)).toThrow('未签到')
+  cancelSignIn(db, booking, now)
+  expect(() => cancelSignIn(db, booking, now)).toThrow('未签到')
   expect([booking.status, ...left()]).toEqual([0, 4, 5])
   cancel(db, booking, desk, now)
   expect(() => cancel(db, booking, desk, now)).toThrow('已取消')
@@ -228,7 +228,7 @@ test('whatever happens, a card holds what it held less the charges of the bookin
     () => take(random.int(1, 5), { subscribe_number: random.int(1, 2), is_queue: true, force: random.chance(0.5) }),
     someBooking((booking) => cancel(db, booking, desk, now)),
     someBooking((booking) => signIn(db, booking, desk, now)),
-    someBooking((booking) => cancelSignIn(db, booking)),
+    someBooking((booking) => cancelSignIn(db, booking, now)),
     () => orderQueue(db, lesson, random.shuffled(db.bookings.map(({ id }) => id))),
     () => Object.assign(lesson, { galleryful: random.int(0, 8), auto_cancel: random.chance(0.2) ? 2 : 0 }),
     () => (accepted.charge = random.int(1, 60) / 10),

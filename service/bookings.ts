@@ -5,6 +5,7 @@ import type { MemberCard } from '@/records/member-card'
 import type { Staff } from '@/records/staff'
 import { barredUntil, cardProblem, chargeOf, openByUse, pay, refund } from './cards'
 import { nextId, Refusal, type Db } from './db'
+import { changePoints } from './points'
 import { holdsPlace, isWaiting, people } from './rows'
 import { ruleOf } from './rules'
 import { seconds, timeText } from './sample/dates'
@@ -154,15 +155,15 @@ export function signIn(db: Db, booking: Booking, by: Actor, now: Date) {
   booking.sign_mode_text = '店员签到'
   booking.ext = { ...booking.ext, sign_real_name: by.name }
   booking.integral = Number(points?.store_config?.value ?? points?.default) || 0
-  if (member) member.integral += booking.integral
+  if (member) changePoints(db, member, booking.integral, '上课签到', now)
   if (card) openByUse(db, card, 3, now)
 }
 
 /** Back to booked: the card has paid, and stays as it is. */
-export function cancelSignIn(db: Db, booking: Booking) {
+export function cancelSignIn(db: Db, booking: Booking, now: Date) {
   if (booking.status !== 1) throw new Refusal('该预约未签到')
   const member = db.members.find(({ id }) => id === booking.user_id)
-  if (member) member.integral -= booking.integral
+  if (member) changePoints(db, member, -booking.integral, '取消签到', now)
   Object.assign(booking, {
     status: 0,
     integral: 0,
@@ -185,7 +186,7 @@ export function cancelClass(db: Db, lesson: ClassSchedule, reason: 1 | 2, by: Ac
   if (lesson.auto_cancel) throw new Refusal('该课程已停课')
   lesson.auto_cancel = reason
   for (const booking of bookingsOf(db, lesson)) {
-    if (booking.status === 1) cancelSignIn(db, booking)
+    if (booking.status === 1) cancelSignIn(db, booking, now)
     if (booking.status === 0) cancel(db, booking, by, now, reason === 1 ? '人数不足，课程已取消' : '课程已停课')
   }
 }

@@ -1,5 +1,6 @@
 import { daysTaken, leaveDays, leaveProblem } from '@/common/cards/leave'
 import { addPeriod } from '@/common/cards/period'
+import type { Booking } from '@/records/booking'
 import type { CardType } from '@/records/card-type'
 import {
   CARD_EDITED,
@@ -212,18 +213,21 @@ export function renewCard(desk: Desk, card: MemberCard, operation: 'renew' | 'up
   )
 }
 
-function cancelBookings({ db, now, staff }: Desk, card: MemberCard, notice: string, onlyWaiting = false) {
+/** Cancels those that are meant of the bookings to come. Who has missed a class has missed it. */
+export function cancelBookings({ db, now, staff }: Desk, isMeant: (booking: Booking) => boolean, notice: string) {
   for (const booking of db.bookings)
-    if (booking.user_membership_card_id === card.id && booking.status === 0 && (!onlyWaiting || isWaiting(booking)))
+    if (booking.status === 0 && booking.subscribe_time > seconds(now.getTime()) && isMeant(booking))
       cancel(db, booking, { channel: 'STORE', name: '', staff: staff.id }, now, notice)
 }
+
+const isPaidBy = (card: MemberCard) => (booking: Booking) => booking.user_membership_card_id === card.id
 
 /** Booked places stay with the giver, who has paid for them; but nobody waits for one at another's cost. */
 export function transferCard(desk: Desk, card: MemberCard, receiver: Member, entry: Entry = {}) {
   demand(desk, card, 'transfer')
   if (receiver.id === card.user_id) throw new Refusal('收卡人已持有该会员卡')
   dropPlans(desk, card)
-  cancelBookings(desk, card, '会员卡已转让', true)
+  cancelBookings(desk, (booking) => isPaidBy(card)(booking) && isWaiting(booking), '会员卡已转让')
   operate(desk, card, 'transfer', entry, () => (card.user_id = receiver.id))
   makeMember(desk, receiver)
 }
@@ -263,7 +267,7 @@ export function editCard(desk: Desk, card: MemberCard, { open_card_time, valid_t
 
 /** What is booked with the card is cancelled, and its sale no longer counts. */
 export function deleteCard(desk: Desk, card: MemberCard) {
-  cancelBookings(desk, card, '会员卡已删除')
+  cancelBookings(desk, isPaidBy(card), '会员卡已删除')
   for (const pause of pausesOf(desk.db, card)) if (pause.ask_status < 2) pause.ask_status = 3
   card.delete_time = seconds(desk.now.getTime())
 }

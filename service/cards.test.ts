@@ -1,54 +1,25 @@
 import { expect, test } from 'vitest'
 import { addPeriod, expiryFrom, readPeriod } from '@/common/cards/period'
 import { balanceRows, newBalance, renewedExpiry } from '@/common/cards/sums'
-import { buildApiUrl, type Entry } from '@/common/request/entry'
 import { card as types, order, user, venues } from '@/common/request/tables'
 import { CARD_STATE, type MemberCardRow } from '@/records/member-card'
 import { pausesOf } from './card-changes'
 import { createDb } from './db'
-import { createService } from './main'
-import { dateText, dayAt, timeText } from './sample/dates'
-import { createMemory, openStudio } from './studios'
-import { issueTokens } from './tokens'
+import { seconds, timeText } from './sample/dates'
+import { openDesk } from './testing'
 
-const DAY = 24 * 3_600_000
-
-/** The first venue, called as the app calls it. Time stands still until it is let pass. */
+/** The desk, and what it does with a member's card. */
 function desk() {
-  const memory = createMemory()
-  const start = new Date('2026-03-02T10:00').getTime()
-  const studio = openStudio(memory, 'shared', new Date(start))
-  const service = createService({ memory, pictures: '' })
-  let days = 0
-  const now = () => new Date(start + days * DAY)
-
-  async function call<Data, Sent extends object>(entry: Entry<Data, Sent>, params: Sent, account = 1, venue = 1): Promise<Data> {
-    studio.ahead = now().getTime() - Date.now()
-    const { path, rest } = buildApiUrl(entry, params)
-    const isRead = entry.method === 'get'
-    const query = isRead ? `?${new URLSearchParams(Object.entries(rest).map(([name, value]) => [name, String(value)]))}` : ''
-    const { token } = issueTokens(account, now())
-    const headers = {
-      authorization: `Bearer ${token}`,
-      'app-id': '1001',
-      'venues-id': String(venue),
-      'content-type': 'application/json',
-    }
-    const body = isRead ? undefined : JSON.stringify(rest)
-    const response = await service.request(path + query, { method: entry.method.toUpperCase(), headers, body })
-    const { status, msg, data } = (await response.json()) as { status: number; msg: string; data: Data }
-    if (status !== 200) throw new Error(msg)
-    return data
-  }
+  const opened = openDesk()
+  const { studio, call } = opened
   const read = async (id: number) => {
     const card = await call(user.CardDetail, { id })
     if (!card) throw new Error('the card is gone')
     return card
   }
   return {
-    ...{ db: studio.db, call, read },
-    day: (after = 0) => dateText(dayAt(now(), after)),
-    pass: (more: number) => void (days += more),
+    ...opened,
+    read,
     /** What the phone of a card's holder receives. */
     async codeFor({ user: holder }: MemberCardRow, scene = 'password') {
       if (!holder) throw new Error('nobody holds the card')
@@ -218,7 +189,7 @@ test('a card that opens later has its days from then on', async () => {
 
 test('a card that is deleted gives up its bookings, and one that changes its kind pays back in the new unit', async () => {
   const studio = desk()
-  const { db, call, read, day } = studio
+  const { db, call, read, day, now } = studio
   const { card, type, course } = await sell(studio)
   const [booking] = db.bookings
   if (!booking) throw new Error('the sample has no bookings')
@@ -229,6 +200,7 @@ test('a card that is deleted gives up its bookings, and one that changes its kin
       user_membership_card_id: card.id,
       course_id: course.id,
       subscribe_number: 2,
+      subscribe_time: seconds(now().getTime()) + 3600,
     }
     const made = {
       ...booking,

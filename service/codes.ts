@@ -12,9 +12,17 @@ interface Phone {
   area_code: string
 }
 
+/** The phone number that a form sends. Only mainland numbers have a known form. */
+export function phoneOf(params: Params): Phone {
+  const phone = typed(params.phone)
+  const area_code = typed(params.area_code).replace(/^0+/, '') || '86'
+  if (!phone) throw new Refusal('请输入手机号')
+  if (!(area_code === '86' ? /^1\d{10}$/ : /^\d{5,15}$/).test(phone)) throw new Refusal('手机号码格式不正确')
+  return { phone, area_code }
+}
+
 export function sendCode(studio: Studio, params: Params, now: Date, digits = 4) {
-  const phone = { phone: typed(params.phone), area_code: typed(params.area_code) || '86' }
-  if (!(phone.area_code === '86' ? /^1\d{10}$/ : /^\d{5,15}$/).test(phone.phone)) throw new Refusal('手机号码格式不正确')
+  const phone = phoneOf(params)
   const code = String(randomInt(10 ** digits)).padStart(digits, '0')
   studio.codes = studio.codes.filter((other) => other.phone !== phone.phone || other.area_code !== phone.area_code)
   studio.codes.push({ ...phone, scene: typed(params.scene), code, sent: now.getTime(), failures: 0 })

@@ -18,6 +18,9 @@ function studio() {
   const day = [
     { title: '工作时间', start_time: '08:00', end_time: '21:30', is_work: 1 as const },
     { title: '休息', start_time: '16:00', end_time: '17:00', is_work: 1 as const },
+    // Half filled in, and the wrong way round: neither counts.
+    { title: '休息', start_time: '', end_time: '15:30', is_work: 1 as const },
+    { title: '休息', start_time: '21:00', end_time: '15:00', is_work: 1 as const },
   ]
   db.timeQuantums = [{ store_user_id: 2, venues_id: venue.id, time_quantum: { 1: day, 2: day } }]
   const times = { start_time: `${today} 19:00:00`, end_time: `${today} 20:00:00`, duration: 60 }

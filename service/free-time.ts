@@ -1,6 +1,7 @@
 import type { Flag } from '@/records/common'
 import type { ClassSchedule } from '@/records/class-schedule'
 import type { Course } from '@/records/course'
+import type { TimeQuantumEntry } from '@/records/staff'
 import type { Venue } from '@/records/venue'
 import { isClosed } from './bookings'
 import { Refusal, type Db } from './db'
@@ -17,12 +18,15 @@ export interface Slot {
 const minutesOf = (time: string) => Number(time.slice(0, 2)) * 60 + Number(time.slice(3, 5))
 const clock = (minutes: number) => [minutes / 60, minutes % 60].map((part) => String(Math.floor(part)).padStart(2, '0')).join(':')
 
+/** Times that are missing or the wrong way round count as not entered. */
+const isSet = ({ start_time, end_time }: TimeQuantumEntry) => start_time !== '' && start_time < end_time
+
 /** When a coach's private classes can begin on a day. Without a course it is about the shortest one. */
 export function slotsOf(db: Db, venue: Venue, coach: number, date: string, course: Course | undefined, now: Date): Slot[] {
   const rule = ruleOf(db, venue.appid, 'private_subscribe')
   const week = db.timeQuantums.find((hours) => hours.store_user_id === coach && hours.venues_id === venue.id)?.time_quantum
   const [work, ...breaks] = week?.[new Date(`${date}T00:00`).getDay() || 7] ?? []
-  if (rule.type !== 2 || !work?.is_work) return []
+  if (rule.type !== 2 || !work?.is_work || !isSet(work)) return []
 
   const step = Math.max(5, rule.interval || 30)
   const duration = course?.duration ?? step
@@ -30,7 +34,7 @@ export function slotsOf(db: Db, venue: Venue, coach: number, date: string, cours
   const first = Math.max(minutesOf(work.start_time), minutesOf(rule.start_time[0]))
   const last = Math.min(minutesOf(work.end_time), minutesOf(rule.start_time[1])) - duration
   const taken = [
-    ...breaks.map(({ start_time, end_time }) => ({ from: minutesOf(start_time), to: minutesOf(end_time) })),
+    ...breaks.filter(isSet).map(({ start_time, end_time }) => ({ from: minutesOf(start_time), to: minutesOf(end_time) })),
     ...classesOf(db, coach, date).map(({ from, to }) => ({ from: from - rest, to: to + rest })),
   ]
   const earliest = timeText(now.getTime() + rule.before_course_minute * 60_000)

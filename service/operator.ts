@@ -26,12 +26,12 @@ const actions: Record<string, Action> = {
 
   /** Who is approved here becomes a coach at the brand's first venue; the brand's owner can say more in the app. */
   'join-requests': (studio, { id, approve, reason }, now) => {
-    const request = find(studio.joinRequests, id, '申请不存在')
+    const request = find(studio.db.joinRequests, id, '申请不存在')
     if (!approve) return refuseJoin(studio, request, String(reason ?? ''), now)
     const { db } = studio
     const venue = db.venues.find(({ appid }) => appid === request.appid)
     const role = db.roles.find(({ appid, role_name }) => appid === request.appid && role_name === '教练')
-    const employee = venue && role ? [{ venues_id: venue.id, role_id: role.id, part_time: 0 as const }] : []
+    const employee = venue && role ? [{ venues_id: venue.id, role_id: role.id, state: 1 as const, part_time: 0 as const }] : []
     approveJoin(studio, request, { is_group: 1, is_private: 0, employee }, now)
   },
 
@@ -113,7 +113,7 @@ const summary = (studio: Studio, now = clockOf(studio)) => ({
   maintenance: studio.maintenance,
   sms: studio.sms,
   brandRequests: studio.brandRequests.map(({ password: _, ...request }) => request),
-  joinRequests: studio.joinRequests,
+  joinRequests: studio.db.joinRequests,
   withdrawals: studio.db.moneyRecords.filter(({ order }) => order),
   payments: studio.payments.map(({ complete: _, ...payment }) => payment),
   faults: studio.faults.filter(({ times }) => times > 0),

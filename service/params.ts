@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import type { Flag } from '@/records/common'
 import { Refusal } from './db'
-import { typed } from './handlers'
+import { typed, type Params } from './handlers'
 
 /**
  * Readers for what a call sends: numbers arrive as texts, fields are missing, and nothing can be trusted.
@@ -48,10 +48,10 @@ export const date = (value: unknown, message?: string) => time(value, message).s
 
 /** "YYYY-MM-DD HH:mm:ss"; a date alone is its midnight. Seconds since 1970 are a time too. */
 export function time(value: unknown, message?: string) {
-  const content = typed(value)
+  const content = typed(value).replaceAll('/', '-')
   if (!message && (!content || content === '0')) return ''
-  const moment = /^\d{9,}$/.test(content) ? dayjs.unix(Number(content)) : dayjs(content.replaceAll('/', '-'))
-  const isWritten = /^(\d{4}-\d{1,2}-\d{1,2}|\d{9,}$)/.test(content.replaceAll('/', '-'))
+  const moment = /^\d{9,}$/.test(content) ? dayjs.unix(Number(content)) : dayjs(content)
+  const isWritten = /^(\d{4}-\d{1,2}-\d{1,2}|\d{9,}$)/.test(content)
   unless(isWritten && moment.isValid(), message)
   // dayjs reads 31 February as a day in March.
   unless(!content.includes('-') || moment.date() === Number(content.split(/[- ]/)[2]), message)
@@ -81,6 +81,14 @@ export function list(value: unknown, message?: string): unknown[] {
 
 export const ids = (value: unknown, message?: string) =>
   list(value, message).map((item) => id(item, message ?? '提交的内容不正确'))
+
+type Readers = Record<string, (value: unknown) => unknown>
+
+/** Those of the fields that were sent: what a form leaves out stays as it is. */
+export const given = <Fields extends Readers>(params: Params, readers: Fields) =>
+  Object.fromEntries(
+    Object.entries(readers).flatMap(([field, read]) => (params[field] === undefined ? [] : [[field, read(params[field])]])),
+  ) as { [Field in keyof Fields]?: ReturnType<Fields[Field]> }
 
 /** A record that may have been sent as JSON text. */
 export function record(value: unknown, message?: string): Record<string, unknown> {

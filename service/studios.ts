@@ -1,4 +1,4 @@
-import type { BrandRequest, JoinRequest } from './applications'
+import type { BrandRequest } from './applications'
 import { createDb, type Db } from './db'
 import { noLogins, type Logins } from './tokens'
 
@@ -53,7 +53,6 @@ export interface Studio {
   logins: Logins
   sms: Sms[]
   codes: SmsCode[]
-  joinRequests: JoinRequest[]
   brandRequests: BrandRequest[]
   payments: Payment[]
   faults: Fault[]
@@ -92,7 +91,6 @@ export function openStudio({ studios }: Memory, name: string, now: Date): Studio
     logins: noLogins(),
     sms: [],
     codes: [],
-    joinRequests: [],
     brandRequests: [],
     payments: [],
     faults: [],

@@ -1,8 +1,49 @@
 import type { BrandEntry } from '@/records/brand'
-import type { Flag } from '@/records/common'
+import type { WorkingWeek } from '@/records/staff'
+import { Refusal } from '../db'
 import { slotsOf } from '../free-time'
-import type { Handlers } from '../handlers'
+import type { Handler, Handlers } from '../handlers'
+import { flag, ids, list, record, text } from '../params'
 import { venueOf } from '../rights'
+import { employ, jobAt, staffMember, staffRow, termsOf } from '../staff'
+
+/** Gives somebody roles at one venue in place of those there. Other roles take a right of their own. */
+const setRoles: Handler<null> = ({ store_user_id, venues_id, role_id, state, part_time }, context) => {
+  context.demand('s_management_add', 's_management_edit')
+  const { db, staff, reply } = context
+  const [person, venue] = [staffMember(context, store_user_id), venueOf(context, venues_id)]
+  if (person.is_super) return reply('更新成功', null)
+  const roles = ids(role_id)
+  const present = db.employments.filter((job) => job.store_user_id === person.id && job.venues_id === venue.id)
+  const isSame = present.length === roles.length && present.every((job) => roles.includes(job.role_id))
+  if (!isSame) context.demand('s_management_role_edit')
+  const terms = termsOf(
+    context,
+    roles.map((role) => ({ venues_id: venue.id, role_id: role, state, part_time })),
+  )
+  if (person.id === staff.id && !terms.some((job) => job.state && !job.part_time)) throw new Refusal('不能取消自己的登录权限')
+  employ(db, person, terms, venue.id)
+  return reply('更新成功', null)
+}
+
+const clock = (value: unknown) => {
+  const time = text(value)
+  if (time && !/^([01]\d|2[0-3]):[0-5]\d$/.test(time)) throw new Refusal('时间格式不正确')
+  return time
+}
+
+/** A week as it was entered, unset times included. */
+function weekOf(value: unknown): WorkingWeek {
+  const days = record(value, '作息时间不正确')
+  const read = (entry: Record<string, unknown>) => ({
+    title: text(entry.title, undefined, { max: 20 }),
+    start_time: clock(entry.start_time),
+    end_time: clock(entry.end_time),
+    is_work: flag(entry.is_work),
+    ...(entry.type === undefined ? {} : { type: Number(entry.type) }),
+  })
+  return Object.fromEntries([1, 2, 3, 4, 5, 6, 7].map((day) => [day, list(days[day]).map((entry) => read(record(entry)))]))
+}
 
 export const employee: Handlers<'employee'> = {
   /** Every venue where the user has worked; the chooser greys those that are over. */
@@ -12,19 +53,40 @@ export const employee: Handlers<'employee'> = {
       .flatMap((person): BrandEntry[] => {
         const brand = db.brands.find(({ id }) => id === person.appid)
         if (!brand) return []
-        const jobs = db.employments.filter((job) => job.store_user_id === person.id)
-        const venues = db.venues.flatMap(({ id, appid, name, update_time }) => {
-          const here = jobs.filter((job) => job.venues_id === id)
-          if (appid !== brand.id || (!here.length && !person.is_super)) return []
-          const current = here.filter((job) => job.state)
-          const state: Flag = person.is_super || current.length ? 1 : 0
-          const part_time: Flag = !person.is_super && current.length && current.every((job) => job.part_time) ? 1 : 0
-          return [{ id, name, update_time, role: { state, part_time } }]
+        const venues = db.venues.flatMap((venue) => {
+          const role = jobAt(db, person, venue)
+          const { id, name, update_time } = venue
+          return role ? [{ id, name, update_time, role }] : []
         })
         return [
           { id: brand.id, name: brand.name, logo: brand.logo, is_super: person.is_super, is_disable: brand.is_disable, venues },
         ]
       }),
+
+  Info({ user_id, venues_id }, context) {
+    const [person, venue] = [staffMember(context, user_id), venueOf(context, venues_id)]
+    const { employee } = staffRow(context.db, person)
+    return { id: person.id, employee: employee.filter((job) => job.venues_id === venue.id) }
+  },
+
+  Add: setRoles,
+  Edit: setRoles,
+
+  TimeQuantum({ id, venues_id }, context) {
+    const [person, venue] = [staffMember(context, id), venueOf(context, venues_id)]
+    const hours = context.db.timeQuantums.find((other) => other.store_user_id === person.id && other.venues_id === venue.id)
+    return { time_quantum: hours?.time_quantum ?? {} }
+  },
+
+  EditTimeQuantum(params, context) {
+    context.demand('s_management_edit')
+    const { db, reply } = context
+    const [person, venue] = [staffMember(context, params.id), venueOf(context, params.venues_id)]
+    const time_quantum = weekOf(params.time_quantum)
+    db.timeQuantums = db.timeQuantums.filter((other) => other.store_user_id !== person.id || other.venues_id !== venue.id)
+    db.timeQuantums.push({ store_user_id: person.id, venues_id: venue.id, time_quantum })
+    return reply('更新成功', null)
+  },
 
   SubscribeTimeQuantum({ id, venues_id, date, course_id }, context) {
     const { db, now } = context

@@ -116,7 +116,7 @@ export const order: Handlers<'order'> = {
   /** Some screens offer it with one of the two rights, some with the other. */
   CancelSign(params, context) {
     context.demand('s_workbench_cancel_subscribe', 's_workbench_cancel_sign')
-    cancelSignIn(context.db, atOwnVenue(context, bookingOf(context, params)))
+    cancelSignIn(context.db, atOwnVenue(context, bookingOf(context, params)), context.now)
     return context.reply('取消成功', null)
   },
 

@@ -1,9 +1,9 @@
 import { randomBytes } from 'node:crypto'
-import { accountOf } from '../applications'
 import { checkCode, sendSms } from '../codes'
 import { Refusal } from '../db'
 import type { Context, Handlers } from '../handlers'
 import { oneOf, text } from '../params'
+import { accountOf } from '../staff'
 
 function checkPassword({ account }: Context, password: unknown) {
   if (String(password ?? '') !== (account.password ?? process.env.STUDIO_PASSWORD)) throw new Refusal('密码不正确')

@@ -1,9 +1,10 @@
-import { accountOf, checkJoin, requestJoin } from '../applications'
+import { checkJoin, requestJoin } from '../applications'
 import { checkCode, sendCode } from '../codes'
 import { contact } from '../contact'
 import { Refusal } from '../db'
 import type { Handlers } from '../handlers'
 import { accessOf } from '../rights'
+import { accountOf } from '../staff'
 import { issueTokens, readToken } from '../tokens'
 
 export const user: Handlers<'user'> = {

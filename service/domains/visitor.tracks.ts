@@ -1,56 +1,103 @@
 import dayjs from 'dayjs'
-import { FOLLOW_UP_REASONS, FOLLOW_UP_WAYS } from '@/records/follow-up'
+import { getUserNames } from '@/common/people'
+import { FOLLOW_UP_REASONS, FOLLOW_UP_WAYS, type FollowUpCode } from '@/records/follow-up'
 import { nextId, Refusal } from '../db'
-import type { Context, Handlers } from '../handlers'
+import { followUpRow, followUpsOf } from '../follow-ups'
+import type { Context, Handlers, Params } from '../handlers'
 import { page } from '../lists'
 import { id, oneOf, text, time } from '../params'
 import { recordOf } from '../rights'
-import { byId, staffBrief } from '../rows'
+import { byId } from '../rows'
 import { timeText } from '../sample/dates'
 
-const personOf = (context: Context, key: unknown) => recordOf(context, context.db.members, key, '请选择回访的会员')
+const personOf = (context: Context, key: unknown, missing = '会员不存在') => recordOf(context, context.db.members, key, missing)
+const talkOf = (context: Context, key: unknown) => recordOf(context, context.db.followUps, key, '回访记录不存在')
 const codes = (list: readonly { value: number }[]) => list.map(({ value }) => value)
+
+/** `unnamed` is who has talked with the person when the form names nobody. */
+function entered({ db, brand }: Context, params: Params, unnamed: number) {
+  const follower = id(params.store_user_id)
+  if (follower && byId(db.staff, follower)?.appid !== brand.id) throw new Refusal('跟进人不存在')
+  return {
+    store_user_id: follower || unnamed,
+    track_type: oneOf(params.track_type ?? 0, codes(FOLLOW_UP_WAYS), '请选择跟进方式'),
+    track_act: oneOf(params.track_act ?? 0, codes(FOLLOW_UP_REASONS), '请选择跟进行为'),
+    content: text(params.content, '请输入回访内容', { max: 300 }),
+    next_time: Number(params.next_time ?? 0) === 0 ? 0 : dayjs(time(params.next_time, '下次回访时间不正确')).unix(),
+  }
+}
 
 /** Within this time the same words by the same person are the same talk, sent again. */
 const TWICE_MINUTES = 10
 
 export const visitor: Handlers<'visitor'> = {
-  Info: (params, context) => personOf(context, params.id),
-
   TrackList({ user_id, ...params }, context) {
     context.demand('s_user_track_list', 's_visitor_track_list')
-    const { db } = context
     const person = personOf(context, user_id)
-    const talks = db.followUps.filter((talk) => talk.user_id === person.id)
-    return page(talks, params, {
-      show: (talk) => ({ ...talk, user: person, store_user: staffBrief(db, talk.store_user_id, person.venues_id) }),
-    })
+    const talks = context.db.followUps.filter((talk) => talk.user_id === person.id)
+    return page(talks, params, { show: (talk) => followUpRow(context, talk) })
   },
 
   AddTrack(params, context) {
     context.demand('s_user_track_add', 's_visitor_track_add')
     const { db, now, staff } = context
-    const person = personOf(context, params.user_id)
-    const follower = id(params.store_user_id)
-    if (follower && byId(db.staff, follower)?.appid !== staff.appid) throw new Refusal('跟进人不存在')
-    const talk = {
-      user_id: person.id,
-      store_user_id: follower,
-      track_type: oneOf(params.track_type, codes(FOLLOW_UP_WAYS), '请选择跟进方式'),
-      track_act: oneOf(params.track_act, codes(FOLLOW_UP_REASONS), '请选择跟进行为'),
-      content: text(params.content, '请输入回访内容', { max: 300 }),
-      next_time: Number(params.next_time) === 0 ? 0 : dayjs(time(params.next_time, '下次回访时间不正确')).unix(),
-    }
+    const person = personOf(context, params.user_id, '请选择回访的会员')
+    const talk = { user_id: person.id, venues_id: person.venues_id, ...entered(context, params, staff.id) }
     const isSame = (other: object) => Object.entries(talk).every(([key, value]) => other[key as keyof typeof other] === value)
     const recent = dayjs(now).subtract(TWICE_MINUTES, 'minute')
     const isKnown = db.followUps.some((other) => isSame(other) && dayjs(other.create_time).isAfter(recent))
-    if (!isKnown)
-      db.followUps.unshift({
-        id: nextId(db.followUps),
-        ...talk,
-        create_time: timeText(now),
-        update_time: timeText(now),
-      })
+    const times = { create_time: timeText(now), update_time: timeText(now) }
+    if (!isKnown) db.followUps.unshift({ id: nextId(db.followUps), ...talk, ...times })
     return context.reply('添加成功', null)
+  },
+
+  EditTrack(params, context) {
+    context.demand('s_user_track_edit')
+    const talk = talkOf(context, params.id)
+    Object.assign(talk, entered(context, params, talk.store_user_id), { update_time: timeText(context.now) })
+    return context.reply('修改成功', null)
+  },
+
+  DeleteTrack(params, context) {
+    context.demand('s_user_track_del')
+    const { followUps } = context.db
+    followUps.splice(followUps.indexOf(talkOf(context, params.id)), 1)
+    return context.reply('删除成功', null)
+  },
+}
+
+const labelOf = (list: readonly FollowUpCode[], code: number) => list.find(({ value }) => value === code)?.label
+
+export const membertrack: Handlers<'membertrack'> = {
+  TrackList(params, context) {
+    context.demand('s_user_track', 's_user_track_list')
+    const { query: _, ...place } = params
+    return page(followUpsOf(context, params), place, { show: (talk) => followUpRow(context, talk) })
+  },
+
+  TrackInfo(params, context) {
+    context.demand('s_user_track', 's_user_track_list')
+    return followUpRow(context, talkOf(context, params.id))
+  },
+
+  TrackExport(params, context) {
+    context.demand('s_user_track_export')
+    return [
+      ['姓名', '手机号', '身份', '跟进人', '跟进方式', '跟进行为', '跟进内容', '下次回访时间', '跟进时间'],
+      ...followUpsOf(context, params).map((talk) => {
+        const { user, store_user, next_time } = followUpRow(context, talk)
+        return [
+          user ? getUserNames(user) : '会员已删除',
+          user?.phone,
+          user && (user.is_membership ? '会员' : '访客'),
+          store_user?.real_name ?? '老师已删除',
+          labelOf(FOLLOW_UP_WAYS, talk.track_type),
+          labelOf(FOLLOW_UP_REASONS, talk.track_act),
+          talk.content,
+          next_time ? timeText(next_time * 1000).slice(0, 16) : '',
+          talk.create_time,
+        ]
+      }),
+    ]
   },
 }

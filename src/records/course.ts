@@ -45,6 +45,35 @@ export interface CourseRow extends Course {
   comments_count: number
 }
 
+/** A card that a course accepts, as the course's form sends it. */
+export type CardBinding = Pick<CourseCard, 'membership_card_id' | 'type'> & { charge: number | string }
+
+/** What the form of a course sends; editing can't change `type`. */
+export interface CourseForm extends Pick<Course, 'name' | 'type' | 'image' | 'label' | 'difficulty' | 'is_pay' | 'abstract'> {
+  venues_id: number
+  color?: string
+  store_user_id: number | string
+  classroom_id: number | string
+  duration: number | string
+  galleryful: number | string
+  price: number | string
+  original_price: number | string
+  /** JSON text of all `CardBinding`s. */
+  venuesCard: string
+}
+
+/** Words that describe courses. */
+export interface LabelCategory {
+  /** -1 when the service provides it to every brand. */
+  appid: number
+  category_id: number
+  title: string
+  list: { id: number; name: string }[]
+}
+
+/** A course has no more. */
+export const MOST_LABELS = 6
+
 /** A venue with the courses that it has. */
 export interface VenueCourses {
   id: number

@@ -30,6 +30,7 @@ export const FOLLOW_UP_REASONS: readonly FollowUpCode[] = [
 /** A talk with a member or a visitor (`user_track`). */
 export interface FollowUp {
   id: number
+  venues_id: number
   user_id: number
   /** Who talked with them. */
   store_user_id: number

@@ -36,4 +36,26 @@ export interface MemberRow extends Member {
   user_balance?: { total_pay: number; total_consume: number; total_balance: number }
 }
 
+/** What the form of a member or a visitor sends. When editing, what is left out stays as it is. */
+export interface PersonForm extends Pick<Member, 'real_name' | 'phone' | 'area_code' | 'sex'> {
+  /** "internation" for a phone abroad. */
+  scene?: string
+  nickname?: string
+  avatar?: string
+  birthday?: string
+  visitor_time?: string
+  store_user_id?: number | ''
+  remark?: string
+  /** Only when it was changed, or it would undo what was earned meanwhile; needs a right of its own. */
+  integral?: number | string
+}
+
+/** What became of a spreadsheet of members. */
+export interface ImportResult {
+  success_count: number
+  error_count: number
+  /** The phone numbers of the rows that were refused. */
+  error_phone: string[]
+}
+
 export type MemberBrief = Pick<Member, 'id' | 'real_name' | 'nickname' | 'avatar' | 'phone' | 'sex'>

@@ -26,6 +26,25 @@ export interface EmploymentRow extends Employment {
   role: { role_name: string } | null
 }
 
+/** Roles at a venue, as forms give them; a state that is left out means at work. */
+export type EmploymentTerms = Pick<Employment, 'venues_id' | 'role_id'> & Partial<Pick<Employment, 'state' | 'part_time'>>
+
+/** How somebody is employed at one venue: what replaces the roles there. */
+export interface EmploymentForm {
+  store_user_id: number
+  venues_id: number
+  role_id: number[]
+  state?: Flag
+  part_time: Flag
+}
+
+/** A venue with the roles that it can give. */
+export interface VenueRoles {
+  id: number
+  name: string
+  role?: { id: number; role_name: string }[]
+}
+
 /** A brand's record of one of its staff (`store_user`). */
 export interface Staff {
   id: number
@@ -58,9 +77,27 @@ export interface Staff {
 }
 
 export interface StaffRow extends Staff {
+  /** At all venues of the brand. */
   employee: EmploymentRow[]
-  /** The employment in the current venue. */
-  role_info?: { state: Flag; part_time: Flag }
+}
+
+type Entered =
+  'real_name' | 'phone' | 'area_code' | 'sex' | 'avatar' | 'cover' | 'introduce' | 'star_level' | 'color' | 'birthday'
+type Marks = 'is_private' | 'is_group' | 'is_gold' | 'part_time'
+
+/** What the form of a staff member sends. */
+export interface StaffForm extends Pick<Staff, Entered | Marks> {
+  /** For a new account: "password", or "internation" for a phone abroad. */
+  scene?: string
+  /** All roles at all venues; only taken at brand level. */
+  employee?: EmploymentTerms[]
+}
+
+/** Somebody who works or worked at a venue, with how they are employed there. */
+export interface EmployeeRow extends Staff {
+  store_user_id: number
+  state: Flag
+  part_time: Flag
 }
 
 /** A staff member as other records carry it; `state` is 0 once the person has left. */
@@ -82,9 +119,11 @@ export interface StaffUser {
 export interface TimeQuantum {
   store_user_id: number
   venues_id: number
-  /** Keys "1" Monday to "7" Sunday; the first entry of a day is the working time, the others are breaks. */
-  time_quantum: Record<string, TimeQuantumEntry[]>
+  time_quantum: WorkingWeek
 }
+
+/** Keys "1" Monday to "7" Sunday; the first entry of a day is the working time, the others are breaks. */
+export type WorkingWeek = Record<string, TimeQuantumEntry[]>
 
 export interface TimeQuantumEntry {
   title: string

@@ -52,15 +52,22 @@ export const toast = Object.assign((message: string) => show({ message }), {
   fail: (message: string) => show({ message, type: 'fail', duration: 2000 }),
 })
 
+/** Takes away the sign that covers the screen. */
+let uncover: () => void = () => {}
+
 /** Covers the screen until the function that it gives back is called. */
 export function loading(message = '加载中') {
   over()
   let isOpen = true
   over = () => void (isOpen = false)
-  showLoadingToast({ message, duration: 0, forbidClick: true })
-  return () => {
+  const close = () => {
     if (isOpen) closeToast()
     isOpen = false
+  }
+  uncover = close
+  showLoadingToast({ message, duration: 0, forbidClick: true })
+  return () => {
+    close()
     restTaps()
   }
 }
@@ -90,6 +97,8 @@ export function confirm(question: string | Question, action?: () => unknown) {
   // A second, impatient tap doesn't ask the same again.
   if (unanswered.has(text)) return Promise.resolve(false)
   unanswered.add(text)
+  // A question must be read and answered, whatever goes on.
+  uncover()
 
   return new Promise<boolean>((resolve) => {
     const asked: Asked = {

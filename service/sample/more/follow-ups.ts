@@ -26,8 +26,12 @@ export const records: Sample<'followUps'> = {
     return Array.from({ length: 30 }, (_, index): FollowUp => {
       const [content, track_type, track_act] = talks[index % talks.length] ?? talks[0]
       const time = dayAt(now, -index, 620 + index * 7)
+      const person = people[index * 2]
       return {
-        ...{ id: 30 - index, user_id: people[index * 2]?.id ?? 0, store_user_id: advisers[index % advisers.length]?.id ?? 0 },
+        ...{ id: 30 - index, venues_id: person?.venues_id ?? 0 },
+        // One follower and one person have been deleted since.
+        store_user_id: index === 2 ? 0 : (advisers[index % advisers.length]?.id ?? 0),
+        user_id: index === 4 ? 0 : (person?.id ?? 0),
         ...{ track_type, track_act, content },
         next_time: index % 4 ? 0 : seconds(dayAt(now, 5, 600).getTime()),
         create_time: timeText(Math.min(time.getTime(), now.getTime())),

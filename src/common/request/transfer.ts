@@ -31,13 +31,13 @@ const DOWNLOAD_TIME_OUT = 120_000
 const uploadFailed = () => new TransportError('上传失败,请重试')
 const downloadFailed = () => new TransportError('下载失败请重试')
 
-/** Sends a file; its `path` is what records store. */
-export async function uploadFile(file: LocalFile, options: UploadOptions = {}) {
+/** Sends a file. The usual place answers with the `path` that records store; an import tells what came of it. */
+export async function uploadFile<Data = { path: string }>(file: LocalFile, options: UploadOptions = {}) {
   const { url = '/store/v1/upload', name = 'file', formData = {}, ...watching } = options
   const form = new FormData()
   form.append(name, file.blob, file.name)
   for (const [key, value] of Object.entries(formData)) form.append(key, value)
-  return post<{ path: string }>(url, form, watching)
+  return post<Data>(url, form, watching)
 }
 
 /** Sends a large file piece by piece, one at a time. The reply to the last piece tells where the whole is. */

@@ -1,3 +1,4 @@
+import type { MeasureForm, MeasureTemplate } from '@/records/body-test'
 import type { CardKind, Paged } from '@/records/common'
 import type { AbsenceReminder, AnniversaryReminder, BirthdayReminder, CardReminder, LeaveReminder } from '@/records/reminder'
 import type { BookingRule, BookingRules } from '@/records/studio'
@@ -33,10 +34,16 @@ export const agenda = {
   Put_special_config: entry<unknown, { name: string }>({ method: 'put', url: 'special_config', route: [value('name')] }),
   Remind_setting: entry({ method: 'get', url: 'remind_setting' }),
   Put_remind_setting: entry<unknown, { remind_id: Id }>({ method: 'put', url: 'remind_setting', route: [value('remind_id')] }),
-  Side_template: entry({ method: 'get', url: 'side_template' }),
-  Add_side_template: entry({ method: 'post', url: 'side_template' }),
-  Edit_side_template: entry<unknown, { template_id: Id }>({ method: 'put', url: 'side_template', route: [value('template_id')] }),
-  Del_side_template: entry<unknown, { template_id: Id }>({
+  /** What body tests measure, by group. */
+  Side_template: entry<MeasureTemplate>({ method: 'get', url: 'side_template' }),
+  Add_side_template: entry<null, MeasureForm>({ method: 'post', url: 'side_template' }),
+  /** Of a built-in measurement only `status` is taken. */
+  Edit_side_template: entry<null, Partial<MeasureForm> & { template_id: Id }>({
+    method: 'put',
+    url: 'side_template',
+    route: [value('template_id')],
+  }),
+  Del_side_template: entry<null, { template_id: Id }>({
     method: 'delete',
     url: 'side_template',
     route: [value('template_id')],

@@ -1,11 +1,18 @@
-import { entry, named, value, type Id } from '../entry'
+import type { CourseFees } from '@/records/class-fee'
+import type { CourseKind, Paged } from '@/records/common'
+import { entry, named, value, type Id, type ListParams } from '../entry'
 
 export const classfee = {
-  List: entry<unknown, { venues_id: Id }>({ method: 'get', url: 'class_fee', route: [named('venues_id')] }),
+  List: entry<Paged<CourseFees>, ListParams & { venues_id: Id; type: CourseKind }>({
+    method: 'get',
+    url: 'class_fee',
+    route: [named('venues_id')],
+  }),
   Add: entry({ method: 'post', url: 'class_fee' }),
-  Info: entry<unknown, { course_id: Id }>({ method: 'get', url: 'class_fee', route: [named('course_id')] }),
+  Info: entry<CourseFees, { course_id: Id }>({ method: 'get', url: 'class_fee', route: [named('course_id')] }),
   Edit: entry<unknown, { id: Id }>({ method: 'put', url: 'class_fee', route: [value('id')] }),
-  BatEdit: entry<unknown, { batch_update: Id; course_id: Id }>({
+  /** `data`: JSON text of the fees that the course has from now on, each { venues_id, course_id, fee, store_user_id }. */
+  BatEdit: entry<null, { batch_update: 'batch_update'; course_id: Id; data: string }>({
     method: 'put',
     url: 'class_fee',
     route: [value('batch_update'), named('course_id')],

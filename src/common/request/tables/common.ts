@@ -64,18 +64,18 @@ export const common = {
     header: { hideError: true },
   }),
   EmRegister: entry<null, Joining>({ method: 'post', url: 'apply/store', isOpen: true }),
-  VenuesSort: entry({ method: 'put', url: 'venues/photo/sort', version: 2 }),
-  CourseSort: entry<unknown, { id: Id; sort: Id }>({
+  VenuesSort: entry<null, { ids: number[] }>({ method: 'put', url: 'venues/photo/sort', version: 2 }),
+  CourseSort: entry<null, { id: Id; sort: 'sort'; ids: number[] }>({
     method: 'put',
     url: 'course/photo',
     route: [value('id'), value('sort')],
     version: 2,
   }),
-  EmplyeeSort: entry<unknown, { store_user_id: Id; sort: Id }>({
+  EmplyeeSort: entry<null, { store_user_id: Id; sort: 'sort'; ids: number[] }>({
     method: 'put',
     url: 'store_user/photo',
     route: [value('store_user_id'), value('sort')],
     version: 2,
   }),
-  PersonSort: entry({ method: 'put', url: 'userInfo/photo/sort', version: 2 }),
+  PersonSort: entry<null, { ids: number[] }>({ method: 'put', url: 'userInfo/photo/sort', version: 2 }),
 }

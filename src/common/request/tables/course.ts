@@ -1,5 +1,6 @@
 import type { BookingRow } from '@/records/booking'
-import type { CourseRow, VenueCourses } from '@/records/course'
+import type { CourseForm, CourseRow, LabelCategory, VenueCourses } from '@/records/course'
+import type { Photo } from '@/records/photo'
 import type { CoachDay, CoachRow } from '@/records/staff'
 import type { ClassBatch, ClassScheduleRow, TimetableNotice } from '@/records/class-schedule'
 import type { Flag, Paged } from '@/records/common'
@@ -32,10 +33,11 @@ export const course = {
     url: 'class_schedule/copy/',
     route: [named('venues_id'), named('date')],
   }),
-  Add: entry({ method: 'post', url: 'course' }),
-  Edit: entry<unknown, { class_id: Id }>({ method: 'put', url: 'course', route: [value('class_id')] }),
+  Add: entry<null, CourseForm>({ method: 'post', url: 'course' }),
+  Edit: entry<null, CourseForm & { class_id: Id }>({ method: 'put', url: 'course', route: [value('class_id')] }),
   Info: entry<CourseRow, { class_id: Id }>({ method: 'get', url: 'course', route: [value('class_id')] }),
-  Delete: entry<unknown, { id: Id }>({ method: 'delete', url: 'course', route: [value('id')] }),
+  /** 701 asks whether to delete it with the classes to come: `force` 1 does. */
+  Delete: entry<null, { id: Id; force: Flag }>({ method: 'delete', url: 'course', route: [value('id')] }),
   List: entry<Paged<CourseRow>, ListParams & { venues_id: Id }>({ method: 'get', url: 'course', route: [named('venues_id')] }),
   /** `has_fine` 2 asks for group classes, 1 for boutique classes. */
   GroupList: entry<Paged<ClassScheduleRow>, ListParams & { venues_id: Id; date: string; has_fine?: 1 | 2 }>({
@@ -71,15 +73,20 @@ export const course = {
     url: 'venues',
     route: [value('venues_id'), value('field')],
   }),
-  Label: entry({ method: 'get', url: 'course_label' }),
-  DeleteLabel: entry<unknown, { id: Id }>({ method: 'delete', url: 'course_label', route: [value('id')] }),
-  AddLabel: entry({ method: 'post', url: 'course_label' }),
+  Label: entry<LabelCategory[]>({ method: 'get', url: 'course_label' }),
+  DeleteLabel: entry<null, { id: Id }>({ method: 'delete', url: 'course_label', route: [value('id')] }),
+  AddLabel: entry<null, { name: string; category_id: number }>({ method: 'post', url: 'course_label' }),
   /** 0 asks for the words under the classes' timetable, 1 for those under the term classes'. */
   Notice: entry<TimetableNotice, { type: Flag }>({ method: 'get', url: 'class_schedule/notice' }),
   AddNotice: entry<null, { type: Flag; content: string }>({ method: 'post', url: 'class_schedule/notice' }),
-  FamousList: entry<unknown, { course_id: Id }>({ method: 'get', url: 'course/photo', route: [value('course_id')], version: 2 }),
-  UpFamous: entry<unknown, { id: Id }>({ method: 'post', url: 'course/photo', route: [value('id')], version: 2 }),
-  DelFamous: entry<unknown, { id: Id }>({ method: 'delete', url: 'course/photo', route: [value('id')], version: 2 }),
+  FamousList: entry<{ list: Photo[] }, { course_id: Id }>({
+    method: 'get',
+    url: 'course/photo',
+    route: [value('course_id')],
+    version: 2,
+  }),
+  UpFamous: entry<{ path: string }, { id: Id }>({ method: 'post', url: 'course/photo', route: [value('id')], version: 2 }),
+  DelFamous: entry<null, { id: Id }>({ method: 'delete', url: 'course/photo', route: [value('id')], version: 2 }),
   CourseExport: download<{ venues_id: Id; export: string }>({
     url: 'course_subscribe',
     route: [named('venues_id'), value('export')],

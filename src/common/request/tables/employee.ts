@@ -1,5 +1,6 @@
 import type { BrandEntry } from '@/records/brand'
 import type { Flag } from '@/records/common'
+import type { EmploymentForm, EmploymentRow, WorkingWeek } from '@/records/staff'
 import { entry, named, value, type Id } from '../entry'
 
 export const employee = {
@@ -9,21 +10,24 @@ export const employee = {
     url: 'employee',
     route: [named('venues_id'), value('access')],
   }),
-  Info: entry<unknown, { user_id: Id; venues_id: Id }>({
+  /** Somebody's roles at a venue; `id` is the staff member's, also where they have none. */
+  Info: entry<{ id: number; employee: EmploymentRow[] }, { user_id: Id; venues_id: Id }>({
     method: 'get',
     url: 'employee',
     route: [value('user_id'), named('venues_id')],
   }),
-  Edit: entry<unknown, { id: Id }>({ method: 'put', url: 'employee', route: [value('id')] }),
-  Add: entry({ method: 'post', url: 'employee' }),
+  /** Replaces somebody's roles at a venue, as `Add` does. */
+  Edit: entry<null, EmploymentForm & { id: Id }>({ method: 'put', url: 'employee', route: [value('id')] }),
+  Add: entry<null, EmploymentForm>({ method: 'post', url: 'employee' }),
   Venues: entry<BrandEntry[]>({ method: 'get', url: 'employee/venues', header: { hasAppid: false } }),
-  TimeQuantum: entry<unknown, { id: Id; venues_id: Id }>({
+  TimeQuantum: entry<{ time_quantum: WorkingWeek }, { id: Id; venues_id: Id }>({
     method: 'get',
     url: 'employee/time_quantum',
     route: [value('id'), named('venues_id')],
     header: { hasAppid: true },
   }),
-  EditTimeQuantum: entry<unknown, { id: Id; venues_id: Id }>({
+  /** `time_quantum`: JSON text of a `WorkingWeek`. */
+  EditTimeQuantum: entry<null, { id: Id; venues_id: Id; time_quantum: string }>({
     method: 'put',
     url: 'employee/time_quantum',
     route: [value('id'), named('venues_id')],

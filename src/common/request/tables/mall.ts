@@ -1,7 +1,9 @@
-import { entry, value, type Id } from '../entry'
+import type { Paged } from '@/records/common'
+import type { GoodsOrderRow } from '@/records/order'
+import { entry, value, type Id, type ListParams } from '../entry'
 
 export const mall = {
-  Order: entry({ method: 'get', url: 'goods/order', version: 2 }),
+  Order: entry<Paged<GoodsOrderRow>, ListParams & { venues_id?: Id }>({ method: 'get', url: 'goods/order', version: 2 }),
   OrderDetail: entry<unknown, { id: Id }>({ method: 'get', url: 'goods/order', route: [value('id')], version: 2 }),
   List: entry({ method: 'get', url: 'goods', version: 2 }),
   Add: entry({ method: 'post', url: 'goods', version: 2 }),

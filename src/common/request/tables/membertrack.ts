@@ -1,16 +1,22 @@
-import { download, entry, named, value, type Id } from '../entry'
+import type { Paged } from '@/records/common'
+import type { FollowUpRow } from '@/records/follow-up'
+import type { ImportResult } from '@/records/member'
+import { download, entry, named, value, type Id, type ListParams } from '../entry'
+import { visitor } from './visitor'
 
 export const membertrack = {
-  List: entry<unknown, { user_id: Id }>({ method: 'get', url: 'user_track', route: [named('user_id')] }),
-  Add: entry({ method: 'post', url: 'user_track' }),
-  Upload: entry<unknown, { venues_id: Id; type: Id; import_type: Id }>({
+  List: visitor.TrackList,
+  Add: visitor.AddTrack,
+  /** Takes the spreadsheet in the field "excel": `type` 1 with cards, 2 without. */
+  Upload: entry<ImportResult, { venues_id: Id; type: Id; import_type: Id }>({
     method: 'post',
     url: 'user_membership_card/import',
     route: [named('venues_id'), named('type'), named('import_type')],
   }),
   DownCard: download({ url: 'static/user_membership_card.xlsx', storehHide: true, isOpen: true }),
   Down: download({ url: 'static/user_membership.xlsx', storehHide: true, isOpen: true }),
-  TrackList: entry({ method: 'get', url: 'user_track' }),
-  TrackInfo: entry<unknown, { id: Id }>({ method: 'get', url: 'user_track', route: [value('id')] }),
-  TrackExport: download({ url: 'user_track/export' }),
+  /** Of all people of the venue, newest first; `q` searches names, phones and what was said. */
+  TrackList: entry<Paged<FollowUpRow>, ListParams & { q?: string }>({ method: 'get', url: 'user_track' }),
+  TrackInfo: entry<FollowUpRow, { id: Id }>({ method: 'get', url: 'user_track', route: [value('id')] }),
+  TrackExport: download<{ query?: string; q?: string }>({ url: 'user_track/export' }),
 }

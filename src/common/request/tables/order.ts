@@ -1,6 +1,7 @@
 import type { Booking, BookingRow } from '@/records/booking'
 import type { ClassScheduleInfo } from '@/records/class-schedule'
 import type { CourseKind, Flag, Paged } from '@/records/common'
+import type { MemberOrder, OrderKind, PayState } from '@/records/order'
 import type { CoachDay } from '@/records/staff'
 import { entry, named, value, type Id, type ListParams } from '../entry'
 
@@ -24,6 +25,15 @@ interface NewBooking {
   force?: Flag
   store_user_id?: Id
   start_time?: string
+}
+
+/** `order` opens the query of the address; `create_time` is a first and a last day. */
+interface OrderFilter extends Omit<ListParams, 'query'> {
+  id: Id
+  order: 'order?'
+  order_type?: OrderKind[]
+  pay_status?: PayState[]
+  create_time?: string[]
 }
 
 export const order = {
@@ -80,6 +90,7 @@ export const order = {
     url: 'workbench/sign_ins',
     route: [value('class_schedule_id')],
   }),
-  AllOrder: entry<unknown, { id: Id; order: string }>({ method: 'get', url: 'user', route: [value('id'), value('order')] }),
+  /** What a member has bought online, newest first. */
+  AllOrder: entry<Paged<MemberOrder>, OrderFilter>({ method: 'get', url: 'user', route: [value('id'), value('order')] }),
   SubscribeInfo: entry<BookingRow, { id: Id }>({ method: 'get', url: 'course/subscribe', route: [value('id')] }),
 }

@@ -1,5 +1,5 @@
 import type { Paged } from '@/records/common'
-import type { Member } from '@/records/member'
+import type { Member, MemberRow, PersonForm } from '@/records/member'
 import type {
   CardCorrection,
   CardIssue,
@@ -14,6 +14,7 @@ import type {
   TransferForm,
 } from '@/records/card-forms'
 import type { AllowedOperations, CardChangeRow, MemberCardRow, PayableCard } from '@/records/member-card'
+import type { Photo } from '@/records/photo'
 import type { StaffUser } from '@/records/staff'
 import { download, entry, named, value, type Entry, type Id, type ListParams } from '../entry'
 
@@ -61,13 +62,14 @@ export const user = {
     isOpen: true,
   }),
   Detail: entry<StaffUser>({ method: 'get', url: 'userInfo' }),
-  AddMember: entry({ method: 'post', url: 'user' }),
-  EditInfo: entry<unknown, { id: Id }>({ method: 'put', url: 'user', route: [value('id')] }),
+  AddMember: entry<null, PersonForm>({ method: 'post', url: 'user' }),
+  EditInfo: entry<null, PersonForm & { id: Id }>({ method: 'put', url: 'user', route: [value('id')] }),
   SubmitFeedback: entry<null, { type: string; content: string; images?: string }>({ method: 'post', url: 'feedback' }),
   MemberList: entry<Paged<Member>, PeopleParams>({ method: 'get', url: 'user' }),
-  Delete: entry<unknown, { id: Id }>({ method: 'delete', url: 'user', route: [value('id')] }),
-  Info: entry<Member, { id: Id }>({ method: 'get', url: 'user', route: [value('id')] }),
-  Export: download({ url: 'userExport' }),
+  Delete: entry<null, { id: Id }>({ method: 'delete', url: 'user', route: [value('id')] }),
+  /** Members and visitors; null when the person was deleted. */
+  Info: entry<MemberRow | null, { id: Id }>({ method: 'get', url: 'user', route: [value('id')] }),
+  Export: download<{ query?: string }>({ url: 'userExport' }),
   NewCardList: entry<Paged<PayableCard>, ListParams & { course_id: Id; user_id: Id; card_type?: number | '' }>({
     method: 'get',
     url: 'user_membership_card/support_card',
@@ -107,7 +109,7 @@ export const user = {
   CardRecovery: operation<{ id: Id; remark: string }>('recover'),
   CardExtendedLeave: operation<LeaveExtension>('extended_leave'),
   WechatBind: entry<{ openid: string }, { code: string }>({ method: 'post', url: 'wechatBind' }),
-  UpAlbum: entry({ method: 'post', url: 'userInfo/photo', version: 2 }),
-  AlbumList: entry({ method: 'get', url: 'userInfo/photo', version: 2 }),
-  DelAlbum: entry<unknown, { id: Id }>({ method: 'delete', url: 'userInfo/photo', route: [value('id')], version: 2 }),
+  UpAlbum: entry<{ path: string }>({ method: 'post', url: 'userInfo/photo', version: 2 }),
+  AlbumList: entry<{ list: Photo[] }>({ method: 'get', url: 'userInfo/photo', version: 2 }),
+  DelAlbum: entry<null, { id: Id }>({ method: 'delete', url: 'userInfo/photo', route: [value('id')], version: 2 }),
 }

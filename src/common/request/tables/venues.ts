@@ -1,6 +1,8 @@
 import type { Industry } from '@/records/brand'
 import type { CardLeave, CardLeaveDetail, LeaveFigures } from '@/records/card-leave'
 import type { Paged } from '@/records/common'
+import type { Photo } from '@/records/photo'
+import type { VenueRoles } from '@/records/staff'
 import type { HolidayForm, Venue, VenueHolidayRow } from '@/records/venue'
 import { entry, named, value, type Id, type ListParams } from '../entry'
 
@@ -23,7 +25,7 @@ export const venues = {
   }),
   Holiday: entry({ method: 'put', url: 'venues_holiday' }),
   CancelHoliday: entry<unknown, { id: Id }>({ method: 'put', url: 'cancel_venues_holiday', route: [value('id')] }),
-  RoleAllList: entry({ method: 'get', url: 'venues_role' }),
+  RoleAllList: entry<VenueRoles[]>({ method: 'get', url: 'venues_role' }),
   CancelHolidayNew: entry<null, { id: Id }>({
     method: 'post',
     url: 'venues_holiday/cancel',
@@ -31,9 +33,9 @@ export const venues = {
     version: 2,
   }),
   HolidayNew: entry<null, HolidayForm & { venues_id: Id | Id[] }>({ method: 'post', url: 'venues_holiday', version: 2 }),
-  AlbumList: entry({ method: 'get', url: 'venues/photo', version: 2 }),
-  UpAlbum: entry({ method: 'post', url: 'venues/photo', version: 2 }),
-  DelAlbum: entry<unknown, { id: Id }>({ method: 'delete', url: 'venues/photo', route: [value('id')], version: 2 }),
+  AlbumList: entry<{ list: Photo[] }, { venues_id: Id }>({ method: 'get', url: 'venues/photo', version: 2 }),
+  UpAlbum: entry<{ path: string }>({ method: 'post', url: 'venues/photo', version: 2 }),
+  DelAlbum: entry<null, { id: Id; venues_id: Id }>({ method: 'delete', url: 'venues/photo', route: [value('id')], version: 2 }),
   LeaveRecord: entry<Paged<CardLeave>, ListParams & Dates & { store_user_id?: Id; q?: string }>({
     method: 'get',
     url: 'user_membership_card/ask_log',

@@ -89,7 +89,7 @@ export function useCardIssue() {
   /** The page was opened from a person. */
   async function readHolder() {
     const { data } = await api.userInfo({ id: query.id })
-    holder.value = data
+    holder.value = data ?? undefined
     return { data: { ...blank } }
   }
 

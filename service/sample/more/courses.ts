@@ -1,0 +1,52 @@
+import type { ClassFee } from '@/records/class-fee'
+import type { Photo } from '@/records/photo'
+import type { AlbumKind } from '../../albums'
+import { nextId, type Db, type Sample } from '../../db'
+
+declare module '../../db' {
+  interface MoreRecords {
+    /** The brands' own. */
+    courseLabels: { id: number; appid: number; name: string }[]
+    classFees: ClassFee[]
+    /** In the order of their albums. */
+    photos: (Photo & { kind: AlbumKind; owner: number })[]
+  }
+}
+
+export const records: Sample<'courseLabels' | 'classFees' | 'photos'> = {
+  courseLabels: ({ brands }) =>
+    brands.flatMap(({ id: appid }, place) =>
+      ['江景教室', '明星教练', '午间', '周末限定'].map((name, index) => ({ id: place * 10 + index + 1, appid, name })),
+    ),
+
+  /** The first course pays ten coaches, one of whom has been deleted since; others pay a few or none. */
+  classFees({ courses, staff }) {
+    const coaches = [0, ...staff.filter(({ appid }) => appid === 1001).map(({ id }) => id)]
+    return courses
+      .filter(({ venues_id }) => venues_id === 1)
+      .flatMap((course, index) =>
+        coaches
+          .slice(0, index ? (index % 4) * 2 : 10)
+          .map((store_user_id) => ({ venues_id: 1, course_id: course.id, store_user_id, fee: 80 + index * 10 })),
+      )
+      .map((fee, index) => ({ id: index + 1, ...fee }))
+  },
+
+  photos: () => [],
+}
+
+/** Albums of the first course, of a coach and of the first venue, and a course that has lost its coach and its room. */
+export function extend(db: Db) {
+  const fill = (kind: AlbumKind, owner: { id: number; photos_count: number } | undefined, images: string[]) => {
+    if (!owner) return
+    for (const image of images) db.photos.push({ id: nextId(db.photos), kind, owner: owner.id, image: `pictures/${image}.jpg` })
+    owner.photos_count = images.length
+  }
+  fill('course', db.courses[0], ['member-1', 'member-5', 'course-1', 'member-10'])
+  fill('staff', db.staff[2], ['coach-2', 'member-2', 'course-3'])
+  fill('venue', db.venues[0], ['venue-1', 'venue-2', 'slide-1', 'slide-2', 'course-5'])
+
+  const [model] = db.courses
+  const gone = { name: '颂钵疗愈', label: '', abstract: '', store_user_id: 0, classroom_id: 0, photos_count: 0 }
+  if (model) db.courses.push({ ...model, ...gone, id: nextId(db.courses) })
+}

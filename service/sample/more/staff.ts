@@ -1,0 +1,27 @@
+import type { Flag } from '@/records/common'
+import { addStaff, employ, openAccount } from '../../staff'
+import type { Db, Sample } from '../../db'
+import { dayAt } from '../dates'
+
+declare module '../../db' {
+  interface MoreRecords {
+    /** In which order a venue shows its coaches; whoever isn't named stands at the end. */
+    staffOrders: { venues_id: number; store_user_ids: number[] }[]
+  }
+}
+
+export const records: Sample<'staffOrders'> = { staffOrders: () => [] }
+
+/** At the first venue: a coach who has left, a part-timer, and somebody who has no role yet. */
+export function extend(db: Db, now: Date) {
+  const role_id = db.roles.find(({ appid, role_name }) => appid === 1001 && role_name === '教练')?.id ?? 0
+  const hire = (real_name: string, phone: string, days: number, job?: { state: Flag; part_time: Flag }) => {
+    const account = openAccount(db, { phone, area_code: '86', password: null })
+    const marks = { sex: 2, star_level: 4, is_group: 1, is_private: job?.part_time ?? 0, color: '#6a9c89' } as const
+    const person = addStaff(db, account, { appid: 1001, real_name, ...marks }, dayAt(now, days, 600))
+    if (job) employ(db, person, [{ venues_id: 1, role_id, ...job }], 1)
+  }
+  hire('叶青', '13800000013', -400, { state: 0, part_time: 0 })
+  hire('唐果', '13800000014', -60, { state: 1, part_time: 1 })
+  hire('任远', '13800000015', -2)
+}

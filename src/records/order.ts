@@ -1,0 +1,69 @@
+import type { Flag, Tone } from './common'
+import type { Member } from './member'
+
+/** What members buy online, in the order of its filter. */
+export const ORDER_KINDS = {
+  20: { name: '售卡', tone: 'primary' },
+  21: { name: '秒杀', tone: 'error' },
+  40: { name: '班课', tone: 'warning' },
+  50: { name: '付费约课', tone: 'success' },
+} as const satisfies Record<number, { name: string; tone: Tone }>
+export type OrderKind = keyof typeof ORDER_KINDS
+
+export type PayState = 0 | 1 | 2
+export const PAY_STATES: Record<PayState, { name: string; tone: Tone }> = {
+  0: { name: '待支付', tone: 'error' },
+  1: { name: '交易成功', tone: 'primary' },
+  2: { name: '交易关闭', tone: 'warning' },
+}
+
+/** One sale to a member. */
+export interface MemberOrder {
+  order_id: number
+  /** The booking that was paid for; 0 for other sales. */
+  subscribe_id: number
+  /** A flash sale is a card sale with `is_seckill`. */
+  order_type: Exclude<OrderKind, 21>
+  is_seckill: boolean
+  order_info: { image: string; name: string }
+  pay_status: PayState
+  pay_price: number
+  /** Seconds. */
+  create_time: number
+}
+
+export const orderKind = ({ order_type, is_seckill }: MemberOrder): OrderKind => (is_seckill ? 21 : order_type)
+
+/** A purchase in the members' mall (`goods_order`). */
+export interface GoodsOrder {
+  id: number
+  venues_id: number
+  number: string
+  user_id: number
+  /** The goods item. */
+  seckill_activity_id: number
+  is_seckill: Flag
+  /** The goods item as it was sold. */
+  seckill_activity_backup: { name: string; images: string; line_price: number; card: { name: string } | null }
+  pay_price: number
+  pay_status: PayState
+  /** Seconds; 0 while it isn't paid. */
+  pay_time: number
+  create_time: string
+}
+
+export interface GoodsOrderRow extends GoodsOrder {
+  user: Pick<Member, 'id' | 'real_name' | 'nickname' | 'phone' | 'avatar'> | null
+  pay_status_text: string
+}
+
+/** A purchase in an older kind of flash sale. */
+export interface SeckillOrder extends Omit<GoodsOrder, 'is_seckill' | 'seckill_activity_backup' | 'pay_status'> {
+  /** JSON text of the offer as it was sold: `name`, `images`, `line_price`, `price`; may be empty. */
+  seckill_activity_backup: string
+  pay_status: Flag
+}
+
+export interface SeckillOrderRow extends SeckillOrder {
+  user: Pick<Member, 'real_name' | 'nickname' | 'phone'> | null
+}

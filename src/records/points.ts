@@ -1,0 +1,11 @@
+/** One change of a member's points. */
+export interface PointsChange {
+  id: number
+  user_id: number
+  /** What it was for. */
+  type: string
+  /** Below 0 for points taken. */
+  change_integral: number
+  remark: string
+  update_time: string
+}
