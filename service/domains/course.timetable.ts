@@ -110,6 +110,7 @@ export const course: Handlers<'course'> = {
     return context.reply('新增成功', { list: lessons.map((lesson) => lessonRow(db, addLesson(db, lesson, now), now)) })
   },
 
+  /** What was filled in for a class as it was before would undo what others have changed since. */
   EditClassSchedule(params, context) {
     context.demand('s_course_curriculum_edit')
     const lesson = comingLesson(context, params.id)
@@ -117,7 +118,11 @@ export const course: Handlers<'course'> = {
     const plan = planOf(context, { id: lesson.venues_id }, params)
     if (plan.type !== lesson.type) throw new Refusal('不能更改课程类型')
     const start_time = time(params.start_time, '请选择上课时间')
-    Object.assign(lesson, plan, { start_time, end_time: endOf(start_time, plan) })
+    const changed: ClassSchedule = { ...lesson, ...plan, start_time, end_time: endOf(start_time, plan) }
+    // Sent again after a lost reply, it stands already.
+    const isNew = JSON.stringify(changed) !== JSON.stringify(lesson)
+    if (isNew && params.update_time !== lesson.update_time) throw new Refusal('课程已被他人修改，请返回后重新编辑')
+    if (isNew) Object.assign(lesson, changed, { update_time: timeText(context.now) })
     followClass(context.db, lesson)
     return context.reply('更新成功', null)
   },

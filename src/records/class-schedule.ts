@@ -31,6 +31,8 @@ export interface ClassSchedule {
   /** `is_stop`: the class takes no more bookings. */
   ext: { is_stop: Flag }
   create_time: string
+  /** When it was last edited. */
+  update_time?: string
 }
 
 export interface ClassScheduleRow extends ClassSchedule {
@@ -47,7 +49,16 @@ export interface ClassScheduleRow extends ClassSchedule {
 /** What staff decide about a class, be it new or on the timetable. */
 export type ClassPlan = Omit<
   ClassSchedule,
-  'id' | 'venues_id' | 'start_time' | 'end_time' | 'auto_cancel' | 'ext' | 'create_time' | 'lower_limit' | 'check_time'
+  | 'id'
+  | 'venues_id'
+  | 'start_time'
+  | 'end_time'
+  | 'auto_cancel'
+  | 'ext'
+  | 'create_time'
+  | 'update_time'
+  | 'lower_limit'
+  | 'check_time'
 > &
   // Private classes have no minimum.
   Partial<Pick<ClassSchedule, 'lower_limit' | 'check_time'>>
