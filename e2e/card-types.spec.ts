@@ -35,7 +35,7 @@ test('a card type keeps its rules about leaves while others are changed, and whi
   await tap(page, '取消')
   await tap(page, '高级设置')
   await tap(page, '会员取消预约次数限制')
-  await fill(page, '选填', '3')
+  await page.getByRole('textbox', { name: '会员取消预约次数限制' }).fill('3')
   await tap(page, '保存')
   await sees(page, '一周3次')
   await tap(page, '保存')
