@@ -1,5 +1,5 @@
 import { expect, test, type Page } from '@playwright/test'
-import { back, button, fill, openPage, openStudio, sees, smsCode, tap } from './studio'
+import { back, button, entry, fill, openPage, openStudio, pickDays, sees, smsCode, tap } from './studio'
 
 const field = (page: Page, label: string) => page.getByLabel(label, { exact: true }).locator('visible=true')
 
@@ -30,6 +30,22 @@ test('a renewed stored-value card keeps its cents, and holds what the form said'
   await sees(page, `${quota + 12.7}元`)
 })
 
+test('an upgrade costs what was agreed at the desk until the old card is valued', async ({ page }) => {
+  await openOperation(page, /五十次卡/, '卡升级')
+  const price = Number(await field(page, '实收金额').inputValue())
+  const quota = Number(await field(page, '升级后总余额').inputValue())
+  await field(page, '实收金额').fill('500')
+  await field(page, '加赠').fill('5')
+  await expect(field(page, '升级后总余额')).toHaveValue(String(quota + 5))
+  await expect(field(page, '实收金额')).toHaveValue('500')
+  await field(page, '现卡折价').fill('300')
+  await expect(field(page, '实收金额')).toHaveValue(String(price - 300))
+  await tap(page, '保存')
+  await sees(page, '卡状态操作')
+  await back(page)
+  await sees(page, `${quota + 5}次`)
+})
+
 test('a card that is handed over stands under its new holder only', async ({ page }) => {
   await openOperation(page, /五十次卡/, '转卡')
   const giver = await page.getByText(/\|/).locator('visible=true').first().textContent()
@@ -46,4 +62,23 @@ test('a card that is handed over stands under its new holder only', async ({ pag
   const name = giver?.split(' | ')[0] ?? ''
   await expect(page.getByRole('article').filter({ hasText: '五十次卡' }).filter({ hasText: '曾淑芬' })).toHaveCount(1)
   await expect(page.getByRole('article').filter({ hasText: '五十次卡' }).filter({ hasText: name })).toHaveCount(0)
+})
+
+test('a longer leave stands in its own record and in the history of the card', async ({ page }) => {
+  await openStudio(page, '13800000001', { venue: '滨江馆' })
+  await openPage(page, 'pages/subscribe/holidayManage/index')
+  await entry(page, '8600610112').click()
+  await tap(page, '管理')
+  await tap(page, '延长请假')
+  await pickDays(page, '延长请假日期', 12)
+  await button(page, '保存').click()
+  await sees(page, '请假记录')
+  await sees(page, '延长请假')
+  await sees(page, '16天')
+  await openPage(page, 'pages/manage/card-user/list')
+  await fill(page, '会员卡号', '8600610112')
+  await page.keyboard.press('Enter')
+  await entry(page, '8600610112').click()
+  await tap(page, '变更记录')
+  await sees(page, '延长请假')
 })

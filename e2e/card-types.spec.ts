@@ -31,6 +31,7 @@ test('a card type keeps its rules about leaves while others are changed, and whi
   await sees(page, '允许')
   await tap(page, '管理')
   await button(page, '编辑').click()
+  await sees(page, '卡名称种类')
   await page.goBack()
   await tap(page, '取消')
   await tap(page, '高级设置')

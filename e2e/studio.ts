@@ -13,20 +13,23 @@ interface State {
 
 type Words = string | RegExp
 
-/** What a person sees: pages below the top one are still there, but unseen. */
-export const seen = (page: Page, text: Words) => page.getByText(text, { exact: true }).locator('visible=true').first()
+/** What a person can use: pages below the top one are still there, but unseen, and a closing sheet takes no more taps. */
+const standing = (found: Locator) =>
+  found.and(found.page().locator(':visible:not([class*="leave-active"], [class*="leave-active"] *)'))
+
+export const seen = (page: Page, text: Words) => standing(page.getByText(text, { exact: true })).first()
 export const sees = (page: Page, text: Words) => expect(seen(page, text)).toBeVisible()
 export const misses = (page: Page, text: Words) =>
   expect(page.getByText(text, { exact: true }).locator('visible=true')).toHaveCount(0)
-export const button = (page: Page, name: Words) => page.getByRole('button', { name, exact: true }).locator('visible=true').first()
+export const button = (page: Page, name: Words) => standing(page.getByRole('button', { name, exact: true })).first()
 /** One record of a list, by what stands on it. */
-export const entry = (page: Page, text: Words) => page.getByRole('article').filter({ hasText: text }).locator('visible=true')
+export const entry = (page: Page, text: Words) => standing(page.getByRole('article').filter({ hasText: text }))
 
 export const tap = (page: Page, text: Words) => seen(page, text).click()
 export const fill = (page: Page, placeholder: Words, value: string) =>
-  page.getByPlaceholder(placeholder).locator('visible=true').first().fill(value)
+  standing(page.getByPlaceholder(placeholder)).first().fill(value)
 /** The title bar's arrow. */
-export const back = (page: Page) => page.getByLabel('返回').locator('visible=true').click()
+export const back = (page: Page) => standing(page.getByLabel('返回')).click()
 /** What is told in passing is gone soon: watched for from the tap on. */
 export const tells = (page: Page, text: Words, action: Promise<unknown>) => Promise.all([sees(page, text), action])
 

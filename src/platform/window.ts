@@ -11,3 +11,15 @@ export async function dressWindow({ barText, keyboard }: { barText?: 'white'; ke
   // Android phones know no other way than to shrink the page.
   await Keyboard.setResizeMode({ mode: keyboard === 'pan' ? KeyboardResize.None : KeyboardResize.Native }).catch(() => {})
 }
+
+/** A phone's browser lays its keyboard over the page; here too the app keeps to what stays visible. */
+export function watchKeyboard() {
+  const view = window.visualViewport
+  if (!view || isPhone()) return
+  view.addEventListener('resize', () => {
+    // Zoomed in, the user sees a part of the page, and no keyboard is to blame.
+    if (view.scale > 1.01) return
+    document.documentElement.style.setProperty('--visible', `${view.height}px`)
+    scrollTo(0, 0)
+  })
+}

@@ -8,6 +8,7 @@ import { lockPortrait } from '@/platform/orientation'
 import { onPushMessage } from '@/platform/push'
 import { closeSplash } from '@/platform/splash'
 import { storage } from '@/platform/storage'
+import { watchKeyboard } from '@/platform/window'
 import { useCommonStore } from '@/store/modules/common'
 import { guardBack, onBrand, openAddress, push, relaunch, stack, topPage, watchBackKey, whenIdle } from './navigation'
 import { checkUpdate, followUp, redirectToVenueChoice, toLogin } from './outcomes'
@@ -44,6 +45,7 @@ export async function launch() {
   watch(topPage, common.retryRecords)
   void watchNetwork(common.retryRecords)
   void watchBackKey()
+  watchKeyboard()
   guardBack(guideRefuses)
   // Logged out in another tab of the browser.
   addEventListener('storage', ({ key, newValue }) => key === 'token' && newValue === null && toLogin())

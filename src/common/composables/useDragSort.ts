@@ -1,5 +1,6 @@
 import type Sortable from 'sortablejs'
 import { onUnmounted, watch, type Ref } from 'vue'
+import { vibrate } from '@/platform/vibration'
 
 interface DragSort {
   /** Selects what can be dragged; other children keep their place. */
@@ -37,7 +38,10 @@ export function useDragSort(
       // One way of dragging for finger and mouse, in place of the browser's own.
       forceFallback: true,
       disabled: !enabled(),
-      onStart: ({ item }) => void (next = item.nextSibling),
+      onStart({ item }) {
+        next = item.nextSibling
+        void vibrate()
+      },
       onEnd({ item, oldDraggableIndex: from, newDraggableIndex: to }) {
         // Back to where the page knows the element.
         element.insertBefore(item, next)

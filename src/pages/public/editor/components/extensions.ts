@@ -44,12 +44,13 @@ const Ticks = Extension.create({
   ],
 })
 
-/** Inside a line, as others have them, with the width that the user gives them. */
+/** Inside a line, as others have them. They are as wide as the user makes them, and as high as that makes them. */
 const Pictures = Image.extend({
   addAttributes() {
     return {
       ...this.parent?.(),
-      width: { default: null, parseHTML: (image) => image.style.width || image.getAttribute('width') },
+      width: { default: null, parseHTML: (image) => image.style.width.replace('px', '') || image.getAttribute('width') },
+      height: { default: null, rendered: false },
     }
   },
   addNodeView: () => VueNodeViewRenderer(Picture),

@@ -53,12 +53,12 @@ function align(value: string) {
   return { isOn, run }
 }
 
-/** Four lines of text, from one side to the other. */
-const lines = (ends: [from: number, to: number][]) => () =>
+/** Four lines of text. */
+const lines = (d: string) => () =>
   h(
     'svg',
     { viewBox: '0 0 24 24', width: '1em', height: '1em', stroke: 'currentColor', 'stroke-width': 1.5, 'stroke-linecap': 'round' },
-    h('path', { d: ends.map(([from, to], index) => `M${from} ${6 + index * 4}H${to}`).join('') }),
+    h('path', { d }),
   )
 
 const hasTicks = (editor: Editor) => editor.isActive('listItem', { 'data-checked': /./ })
@@ -86,46 +86,10 @@ export const tools: Tool[] = [
   { name: '斜体', icon: ItalicIcon, ...mark('italic') },
   { name: '下划线', icon: UnderlineIcon, ...mark('underline') },
   { name: '删除线', icon: StrikeIcon, ...mark('strike') },
-  {
-    name: '左对齐',
-    icon: lines([
-      [4, 20],
-      [4, 14],
-      [4, 20],
-      [4, 12],
-    ]),
-    ...align('left'),
-  },
-  {
-    name: '居中',
-    icon: lines([
-      [4, 20],
-      [7, 17],
-      [4, 20],
-      [8, 16],
-    ]),
-    ...align('center'),
-  },
-  {
-    name: '右对齐',
-    icon: lines([
-      [4, 20],
-      [10, 20],
-      [4, 20],
-      [12, 20],
-    ]),
-    ...align('right'),
-  },
-  {
-    name: '两端对齐',
-    icon: lines([
-      [4, 20],
-      [4, 20],
-      [4, 20],
-      [4, 20],
-    ]),
-    ...align('justify'),
-  },
+  { name: '左对齐', icon: lines('M4 6H20M4 10H14M4 14H20M4 18H12'), ...align('left') },
+  { name: '居中', icon: lines('M4 6H20M7 10H17M4 14H20M8 18H16'), ...align('center') },
+  { name: '右对齐', icon: lines('M4 6H20M10 10H20M4 14H20M12 18H20'), ...align('right') },
+  { name: '两端对齐', icon: lines('M4 6H20M4 10H20M4 14H20M4 18H20'), ...align('justify') },
   { name: '大字', icon: SizeIcon, ...style('font-size', '24px') },
   { name: '字间距', icon: SpacingIcon, ...style('letter-spacing', '2em') },
   { name: '文字颜色', icon: ColorIcon, ...style('color', 'rgb(0, 0, 255)') },
