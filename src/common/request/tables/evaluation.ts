@@ -1,24 +1,40 @@
-import { entry, value, type Id } from '../entry'
+import type { Paged } from '@/records/common'
+import type { ReviewForm, ReviewLevel, ReviewRow, ReviewTemplate } from '@/records/review'
+import { entry, value, type Id, type ListParams } from '../entry'
 
 export const evaluation = {
-  List: entry({ method: 'get', url: 'comments', version: 2 }),
-  Detail: entry<unknown, { id: Id }>({ method: 'get', url: 'comments', route: [value('id')], version: 2 }),
-  Del: entry<unknown, { id: Id }>({ method: 'delete', url: 'comments', route: [value('id')], version: 2 }),
-  Sift: entry<unknown, { id: Id }>({ method: 'put', url: 'comments/sift', route: [value('id')], version: 2 }),
-  UnSift: entry<unknown, { id: Id }>({ method: 'put', url: 'comments/un_sift', route: [value('id')], version: 2 }),
-  SellList: entry<unknown, { goods_id: Id }>({ method: 'get', url: 'comments/goods', route: [value('goods_id')], version: 2 }),
-  CourseList: entry<unknown, { course_id: Id }>({
+  List: entry<Paged<ReviewRow>, ListParams>({ method: 'get', url: 'comments', version: 2 }),
+  Detail: entry<ReviewRow, { id: Id }>({ method: 'get', url: 'comments', route: [value('id')], version: 2 }),
+  /** Of a review, or of a reply: their ids differ. */
+  Del: entry<null, { id: Id }>({ method: 'delete', url: 'comments', route: [value('id')], version: 2 }),
+  Sift: entry<null, { id: Id }>({ method: 'put', url: 'comments/sift', route: [value('id')], version: 2 }),
+  UnSift: entry<null, { id: Id }>({ method: 'put', url: 'comments/un_sift', route: [value('id')], version: 2 }),
+  SellList: entry<Paged<ReviewRow>, ListParams & { goods_id: Id }>({
+    method: 'get',
+    url: 'comments/goods',
+    route: [value('goods_id')],
+    version: 2,
+  }),
+  CourseList: entry<Paged<ReviewRow>, ListParams & { course_id: Id }>({
     method: 'get',
     url: 'comments/course',
     route: [value('course_id')],
     version: 2,
   }),
-  CustomList: entry({ method: 'get', url: 'comments/virtual', version: 2 }),
-  AddCustom: entry({ method: 'post', url: 'comments', version: 2 }),
-  Show: entry<unknown, { id: Id }>({ method: 'put', url: 'comments/hidden', route: [value('id')], version: 2 }),
-  UnShow: entry<unknown, { id: Id }>({ method: 'put', url: 'comments/un_hidden', route: [value('id')], version: 2 }),
-  Reply: entry<unknown, { id: Id }>({ method: 'post', url: 'comments/reply', route: [value('id')], version: 2 }),
-  Template: entry({ method: 'get', url: 'comments/template', version: 2 }),
+  /** Reviews that the studio has written itself. */
+  CustomList: entry<Paged<ReviewRow>, ListParams>({ method: 'get', url: 'comments/virtual', version: 2 }),
+  AddCustom: entry<null, ReviewForm>({ method: 'post', url: 'comments', version: 2 }),
+  /** Hides it: the name is the wrong way round. */
+  Show: entry<null, { id: Id }>({ method: 'put', url: 'comments/hidden', route: [value('id')], version: 2 }),
+  UnShow: entry<null, { id: Id }>({ method: 'put', url: 'comments/un_hidden', route: [value('id')], version: 2 }),
+  Reply: entry<null, { id: Id; content: string }>({
+    method: 'post',
+    url: 'comments/reply',
+    route: [value('id')],
+    version: 2,
+  }),
+  Template: entry<ReviewTemplate>({ method: 'get', url: 'comments/template', version: 2 }),
   UnRead: entry<{ count: number }>({ method: 'get', url: 'comments/unread', version: 2 }),
-  Score: entry({ method: 'get', url: 'comments/data', version: 2 }),
+  /** In ascending order. */
+  Score: entry<ReviewLevel[]>({ method: 'get', url: 'comments/data', version: 2 }),
 }

@@ -1,13 +1,17 @@
-import { download, entry, value, type Id } from '../entry'
+import type { Paged } from '@/records/common'
+import type { LeadForm, LeadRow, LeadStep, LeadWords } from '@/records/lead'
+import { download, entry, value, type Id, type ListParams } from '../entry'
 
 export const inquire = {
-  List: entry({ method: 'get', url: 'user_inquire' }),
-  Detail: entry<unknown, { id: Id }>({ method: 'get', url: 'user_inquire', route: [value('id')] }),
-  SetAdviser: entry<unknown, { id: Id }>({ method: 'post', url: '/user_inquire/set_adviser', route: [value('id')] }),
-  SetCard: entry<unknown, { id: Id }>({ method: 'post', url: '/user_inquire/set_card', route: [value('id')] }),
-  Tag: entry({ method: 'get', url: 'user_inquire_config' }),
-  Newlist: entry({ method: 'post', url: 'user_inquire' }),
-  Editor: entry<unknown, { id: Id }>({ method: 'put', url: 'user_inquire', route: [value('id')] }),
-  Export: download({ url: 'user_inquire/export' }),
-  DelDetail: entry<unknown, { id: Id }>({ method: 'delete', url: 'user_inquire', route: [value('id')] }),
+  /** Newest first. */
+  List: entry<Paged<LeadRow>, ListParams>({ method: 'get', url: 'user_inquire' }),
+  Detail: entry<LeadRow, { id: Id }>({ method: 'get', url: 'user_inquire', route: [value('id')] }),
+  SetAdviser: entry<null, LeadStep>({ method: 'post', url: '/user_inquire/set_adviser', route: [value('id')] }),
+  SetCard: entry<null, LeadStep>({ method: 'post', url: '/user_inquire/set_card', route: [value('id')] }),
+  Tag: entry<LeadWords>({ method: 'get', url: 'user_inquire_config' }),
+  Newlist: entry<null, LeadForm>({ method: 'post', url: 'user_inquire' }),
+  Editor: entry<null, LeadForm & { id: Id }>({ method: 'put', url: 'user_inquire', route: [value('id')] }),
+  Export: download<{ query: string }>({ url: 'user_inquire/export' }),
+  /** The lead's follow-ups go with it. */
+  DelDetail: entry<null, { id: Id }>({ method: 'delete', url: 'user_inquire', route: [value('id')] }),
 }

@@ -1,10 +1,13 @@
-import { download, entry, value, type Id } from '../entry'
+import type { Paged } from '@/records/common'
+import type { LeadTalkForm, LeadTalkRow } from '@/records/lead'
+import { download, entry, value, type Id, type ListParams } from '../entry'
 
 export const inquireTrack = {
-  List: entry({ method: 'get', url: 'user_inquire_track' }),
-  Detail: entry<unknown, { id: Id }>({ method: 'get', url: 'user_inquire_track', route: [value('id')] }),
-  Edit: entry<unknown, { id: Id }>({ method: 'put', url: 'user_inquire_track', route: [value('id')] }),
-  Add: entry({ method: 'post', url: 'user_inquire_track' }),
-  Del: entry<unknown, { id: Id }>({ method: 'delete', url: 'user_inquire_track', route: [value('id')] }),
-  Export: download({ url: 'user_inquire_track/export' }),
+  /** Newest first; of one lead, or of all. */
+  List: entry<Paged<LeadTalkRow>, ListParams & { inquire_user_id?: Id }>({ method: 'get', url: 'user_inquire_track' }),
+  Detail: entry<LeadTalkRow, { id: Id }>({ method: 'get', url: 'user_inquire_track', route: [value('id')] }),
+  Edit: entry<null, LeadTalkForm & { id: Id }>({ method: 'put', url: 'user_inquire_track', route: [value('id')] }),
+  Add: entry<null, LeadTalkForm>({ method: 'post', url: 'user_inquire_track' }),
+  Del: entry<null, { id: Id }>({ method: 'delete', url: 'user_inquire_track', route: [value('id')] }),
+  Export: download<{ query: string }>({ url: 'user_inquire_track/export' }),
 }

@@ -1,13 +1,23 @@
-import { entry, value, type Id } from '../entry'
+import type { Paged } from '@/records/common'
+import type { Locker, LockerDetail, LockerLease, LockerLeaseRow, LockerList } from '@/records/locker'
+import { entry, value, type Id, type ListParams } from '../entry'
+
+type LockerForm = Pick<Locker, 'serial_number' | 'venues_id'>
 
 export const locker = {
-  List: entry({ method: 'get', url: 'locker' }),
-  Info: entry<unknown, { id: Id }>({ method: 'get', url: 'locker', route: [value('id')] }),
-  Add: entry({ method: 'post', url: 'locker' }),
-  Modify: entry<unknown, { id: Id }>({ method: 'put', url: 'locker', route: [value('id')] }),
-  Delete: entry<unknown, { id: Id }>({ method: 'delete', url: 'locker', route: [value('id')] }),
-  LeaseList: entry({ method: 'get', url: 'locker_lease_record' }),
-  LeaseInfo: entry<unknown, { locker_id: Id }>({ method: 'get', url: 'locker_lease_record', route: [value('locker_id')] }),
-  Lease: entry({ method: 'post', url: 'locker_lease_record' }),
-  DelLeaseInfo: entry<unknown, { id: Id }>({ method: 'delete', url: 'locker_lease_record', route: [value('id')] }),
+  /** `q` is a part of the number, or of the name or phone of whoever uses it. */
+  List: entry<LockerList, Omit<ListParams, 'query'> & { q?: string }>({ method: 'get', url: 'locker' }),
+  Info: entry<LockerDetail, { id: Id }>({ method: 'get', url: 'locker', route: [value('id')] }),
+  Add: entry<null, LockerForm>({ method: 'post', url: 'locker' }),
+  Modify: entry<null, LockerForm & { id: Id }>({ method: 'put', url: 'locker', route: [value('id')] }),
+  Delete: entry<null, { id: Id }>({ method: 'delete', url: 'locker', route: [value('id')] }),
+  LeaseList: entry<Paged<LockerLeaseRow>, ListParams>({ method: 'get', url: 'locker_lease_record' }),
+  /** The field is called after the locker, and holds the id of the lease. */
+  LeaseInfo: entry<LockerLeaseRow, { locker_id: Id }>({
+    method: 'get',
+    url: 'locker_lease_record',
+    route: [value('locker_id')],
+  }),
+  Lease: entry<null, Omit<LockerLease, 'id' | 'create_time'>>({ method: 'post', url: 'locker_lease_record' }),
+  DelLeaseInfo: entry<null, { id: Id }>({ method: 'delete', url: 'locker_lease_record', route: [value('id')] }),
 }

@@ -1,0 +1,87 @@
+import type { Flag } from './common'
+import type { Course } from './course'
+import type { Goods } from './goods'
+import type { MemberBrief } from './member'
+
+/** What somebody says about a course, or about cards from the mall (`comments`). */
+export interface Review {
+  id: number
+  venues_id: number
+  /** 10 of a course, 20 of goods; the service also sends it as text. */
+  type: 10 | 20 | '10' | '20'
+  course_id: number
+  goods_id: number
+  /** 0 when the studio has written it, under the name in `virtual_info`. */
+  user_id: number
+  virtual_info: { username: string; avatar: string } | null
+  is_anonymous: Flag
+  star_level: Stars
+  tags: string[]
+  content: string
+  images: string[]
+  favour_number: number
+  is_read: Flag
+  /** Featured: members see it first. */
+  is_sift: Flag
+  /** Members don't see it. */
+  is_hidden: Flag
+  create_time: string
+}
+
+export type Stars = 1 | 2 | 3 | 4 | 5
+
+/** An answer of the staff. Its id is no review's. */
+export interface ReviewReply {
+  id: number
+  comments_id: number
+  store_user_id: number
+  content: string
+  create_time: string
+}
+
+export interface ReviewRow extends Review {
+  course: Pick<Course, 'id' | 'name' | 'type' | 'image'> | null
+  goods: Pick<Goods, 'id' | 'name' | 'is_seckill' | 'images'> | null
+  user: Pick<MemberBrief, 'id' | 'nickname' | 'real_name' | 'avatar'> | null
+  star_level_text: string
+  /** How many replies it has. */
+  is_reply: number
+  reply: (ReviewReply & { store_user: { id: number; real_name: string; is_super: Flag } | null })[]
+}
+
+export const isOfCourse = ({ type }: Pick<Review, 'type'>) => Number(type) === 10
+
+/** Who stands above a review: nobody learns the name behind an anonymous one. */
+export function reviewer({ is_anonymous, user, virtual_info }: Pick<ReviewRow, 'is_anonymous' | 'user' | 'virtual_info'>) {
+  if (is_anonymous) return { name: '匿名用户' }
+  if (user) return { name: user.nickname || user.real_name || '--', avatar: user.avatar }
+  return { name: virtual_info?.username || '--', avatar: virtual_info?.avatar }
+}
+
+/** The reviews of its subject, as the page that lists them is told. */
+export const subjectOf = (review: Review) =>
+  isOfCourse(review) ? { type: 1, id: review.course_id } : { type: 0, id: review.goods_id }
+
+/** A rating with the words that go with it. */
+export interface ReviewLevel {
+  star_level: Stars
+  name: string
+  icon: string
+  tags: string[]
+}
+
+/** What a review of the studio's own can be put together from. */
+export interface ReviewTemplate {
+  comments: string[]
+  avatar: string[]
+  user_name: string[]
+}
+
+export interface ReviewForm extends Pick<Review, 'type' | 'star_level' | 'tags' | 'content' | 'images'> {
+  course_id?: number
+  goods_id?: number
+  virtual_info: { username: string; avatar: string }
+  favour_number?: number | string
+  /** The level that was chosen, whole. */
+  tag?: ReviewLevel
+}
