@@ -2,7 +2,8 @@ import dayjs from 'dayjs'
 import type { MemberCard } from '@/records/member-card'
 import type { Handlers } from '../handlers'
 import { find, page } from '../lists'
-import { venueOf } from '../rights'
+import { text } from '../params'
+import { demandOwner, venueOf } from '../rights'
 import { holdsPlace, people } from '../rows'
 
 const sales = (cards: MemberCard[]) => ({
@@ -12,6 +13,11 @@ const sales = (cards: MemberCard[]) => ({
 
 export const common: Handlers<'common'> = {
   AppInfo: (_, { brand }) => brand,
+  PutAppInfo({ name, logo }, context) {
+    demandOwner(context)
+    Object.assign(context.brand, { name: text(name, '请输入品牌名称', { max: 30 }), logo: text(logo) })
+    return context.reply('修改成功', null)
+  },
 
   VenuesDetail: ({ id }, context) => venueOf(context, id),
 

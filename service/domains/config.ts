@@ -1,7 +1,16 @@
 import { areaCodes } from '../area-codes'
-import type { Handlers } from '../handlers'
+import { Refusal } from '../db'
+import type { Context, Handlers } from '../handlers'
 import { page } from '../lists'
+import { flag, list, record, text } from '../params'
+import { demandOwner } from '../rights'
 import { ruleOf } from '../rules'
+
+function fieldOf({ db, brand }: Context, key: unknown) {
+  const setting = db.configFields.find(({ appid, field }) => appid === brand.id && field === key)
+  if (!setting) throw new Refusal('配置项不存在')
+  return setting
+}
 
 export const config: Handlers<'config'> = {
   Share: (_, { db }) => db.shareInfo,
@@ -12,6 +21,20 @@ export const config: Handlers<'config'> = {
       db.configFields.filter((field) => field.appid === brand.id && field.classify_id === Number(params.classify_id)),
       params,
     )
+  },
+
+  Field: ({ id }, context) => fieldOf(context, id),
+
+  /** An empty value gives a setting its default back. */
+  Save({ data }, context) {
+    demandOwner(context)
+    const changes = list(data, '没有要保存的内容').map((item) => {
+      const { field, value } = record(item)
+      const setting = fieldOf(context, field)
+      return { setting, value: setting.type === 'radio' ? flag(value) : text(value, undefined, { max: 100_000 }) }
+    })
+    for (const { setting, value } of changes) setting.store_config = value === '' ? null : { value }
+    return context.reply('修改成功', null)
   },
 
   PrivateLook: (_, { db, brand }) => ({ config: ruleOf(db, brand.id, 'private_subscribe') }),

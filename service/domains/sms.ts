@@ -1,21 +1,13 @@
-import type { SmsAllowance } from '@/records/studio'
 import { nextId } from '../db'
-import type { Context, Handlers } from '../handlers'
+import type { Handlers } from '../handlers'
 import { filter, find, page } from '../lists'
+import { allowanceOf } from '../notices'
 import { demandOwner } from '../rights'
 import { memberBrief } from '../rows'
 import { timeText } from '../sample/dates'
 
-function allowanceOf({ db, brand }: Context): SmsAllowance {
-  const known = db.smsAllowances.find(({ appid }) => appid === brand.id)
-  if (known) return known
-  const none = { appid: brand.id, sms_balance: 0, sms_internation_balance: 0, sms_count: 0 }
-  db.smsAllowances.push(none)
-  return none
-}
-
 export const sms: Handlers<'sms'> = {
-  allowance: (_, context) => allowanceOf(context),
+  allowance: (_, { db, brand }) => allowanceOf(db, brand.id),
 
   package: (params, { db }) => page(db.smsPackages, params),
   Templte: (params, { db }) => page(db.smsTemplates, params),
@@ -37,7 +29,7 @@ export const sms: Handlers<'sms'> = {
       status: 0,
       complete() {
         order.pay_status = 1
-        const allowance = allowanceOf(context)
+        const allowance = allowanceOf(db, brand.id)
         allowance.sms_balance += plan_backup.number
         allowance.sms_count = allowance.sms_balance
       },

@@ -1,0 +1,106 @@
+import { expect, test, type Page } from '@playwright/test'
+import { back, button, misses, openPage, openStudio, operate, operatorState, sees, tap, tells } from './studio'
+
+/** A field of a form, by its label. */
+const field = (page: Page, label: string) =>
+  page
+    .locator('.van-field')
+    .filter({ has: page.getByText(label, { exact: true }) })
+    .locator('visible=true')
+
+/** Opens one of the pages of booking rules. */
+async function openRules(page: Page, name: string) {
+  await tap(page, name)
+  await expect(button(page, '保存')).toBeVisible()
+}
+
+/** Turns the wheel of the hours that a field opens. */
+async function pickHour(page: Page, label: string, hour: string) {
+  await field(page, label).click()
+  await page.locator('.van-picker-column').locator('visible=true').first().getByText(hour, { exact: true }).click()
+  await button(page, '确认').click()
+  await expect(field(page, label)).toContainText(`${hour}:00`)
+}
+
+test('members book within the hours that the rule says, for this kind of class alone', async ({ page }) => {
+  await openStudio(page, '13800000001', { venue: '滨江馆' })
+  await tap(page, '管理')
+  await tap(page, '预约设置')
+  await openRules(page, '团课')
+  await field(page, '预约方式').click()
+  await button(page, '自主预约，限制预约时间').click()
+  await pickHour(page, '每天开始时间', '10')
+  await pickHour(page, '每天截至时间', '20')
+  await operate(page, 'fault', { match: 'PUT /store/v1/course_subscribe_setting', delay: 500 })
+  await tells(page, '保存成功', button(page, '保存').dblclick())
+
+  await openRules(page, '团课')
+  await expect(field(page, '每天开始时间')).toContainText('10:00')
+  await expect(field(page, '每天截至时间')).toContainText('20:00')
+  await openPage(page, 'pages/manage/system/orderRule/orderRuleForFine')
+  await expect(field(page, '每天开始时间')).toContainText('06:00')
+
+  const { lessons } = await operatorState(page)
+  const lesson = lessons.find(({ text }) => text.includes('滨江馆 正念冥想'))
+  const data = { phone: '13957120000', class_schedule_id: lesson?.value }
+  const refused = await page.request.post('/operator/member-book', { data })
+  expect(await refused.json()).toEqual({ msg: '每天10:00-20:00可预约，请联系场馆' })
+})
+
+test('a brand without penalties saves how far ahead members may book', async ({ page }) => {
+  await openStudio(page, '13800000001', { venue: '滨江馆' })
+  await openPage(page, 'pages/manage/system/orderRule/list')
+  await openRules(page, '通用')
+  await misses(page, '惩罚方式')
+  const days = field(page, '可提前预约').getByRole('textbox')
+  await days.fill('1.5')
+  await tells(page, '请输入整数', button(page, '保存').click())
+  await days.fill('14')
+  await tells(page, '保存成功', button(page, '保存').click())
+  await openRules(page, '通用')
+  await expect(days).toHaveValue('14')
+})
+
+test('private classes move to the coaches’ free time, once that has been confirmed', async ({ page }) => {
+  await openStudio(page, '13800000001', { venue: '云溪馆' })
+  await openPage(page, 'pages/manage/system/orderRule/list')
+  await openRules(page, '私教课')
+  const choose = async () => {
+    await field(page, '预约方式').click()
+    await button(page, '自由预约').click()
+  }
+  await choose()
+  await page.getByRole('checkbox').click()
+  await tap(page, '取消')
+  await misses(page, '课程开始前休息')
+  // The tick is not kept for the next time.
+  await choose()
+  await expect(button(page, '确认')).toBeDisabled()
+  await page.getByRole('checkbox').click()
+  await button(page, '确认').click()
+  await sees(page, '课程开始前休息')
+  await tells(page, '保存成功', button(page, '保存').click())
+
+  await openPage(page, 'pages/index/index')
+  const bookings = page.waitForResponse(/course\/private\/day/)
+  await tap(page, '私教课')
+  expect((await (await bookings).json()).status).toBe(200)
+})
+
+test('a reminder’s days are saved when the field is left, and the list of reminders follows', async ({ page }) => {
+  await openStudio(page, '13800000001', { venue: '滨江馆' })
+  await openPage(page, 'pages/manage/system/remind_setting/list')
+  await tap(page, '编辑')
+  const days = page.getByRole('textbox', { name: /会员生日前/ })
+  await days.fill('3')
+  await tells(page, '修改成功', days.blur())
+  await days.fill('x')
+  await tells(page, '请输入整数', days.blur())
+  await expect(days).toHaveValue('3')
+  await back(page)
+  await expect(page.getByRole('article').first()).toContainText('会员生日前3天提醒')
+
+  await openPage(page, 'pages/todo/userBirthday')
+  await sees(page, '3天后生日')
+  await misses(page, '4天后生日')
+})

@@ -1,0 +1,56 @@
+import type { BookingRule, BookingRules } from '@/records/studio'
+import type { RuleField, RuleSection } from './rule-fields'
+
+/** A typed number stays the text that it was typed as. */
+export type RuleValue = string | number | boolean | undefined
+export type Rule = Record<string, RuleValue>
+/** The rules of a page, by name. */
+export type Rules = Partial<Record<keyof BookingRules, Rule>>
+
+/**
+ * The hours of a day, which are stored as a pair and edited as two fields named after it.
+ * All rules but that for boutique classes keep those fields too.
+ */
+const hours: Partial<Record<keyof BookingRules, { pair: string; isKept: boolean }>> = {
+  group_subscribe: { pair: 'before_start_time_1', isKept: true },
+  fine_subscribe: { pair: 'before_start_time_1', isKept: false },
+  private_subscribe: { pair: 'start_time', isKept: true },
+}
+
+/** The rules that the sections edit, as far as the service has them. */
+export function readRules(stored: Partial<Record<keyof BookingRules, object>>, sections: RuleSection[]): Rules {
+  const found = sections.flatMap(({ name }) => (stored[name] ? [[name, withFields(name, { ...stored[name] })]] : []))
+  return Object.fromEntries(found) as Rules
+}
+
+function withFields(name: keyof BookingRules, rule: Rule): Rule {
+  const { pair } = hours[name] ?? {}
+  if (!pair) return rule
+  const times: unknown = rule[pair]
+  const [from, until] = Array.isArray(times) ? (times as string[]) : []
+  return { ...rule, [`${pair}_zero`]: from, [`${pair}_one`]: until }
+}
+
+/** What is stored of a rule that has been edited. */
+export function contentOf({ name, fields }: RuleSection, rule: Rule, stored: Rule): string {
+  const content: Record<string, unknown> = { ...rule }
+  // A number that was emptied before its field went out of sight has not been changed.
+  for (const { key, unit } of fields.filter((field) => field.unit && !isShown(field, rule)))
+    if (unit && !/^\d+$/.test(String(rule[key]))) content[key] = stored[key]
+  const { pair, isKept } = hours[name] ?? {}
+  if (pair) {
+    const [from, until] = [`${pair}_zero`, `${pair}_one`]
+    content[pair] = [String(rule[from] || '00:00'), String(rule[until] || '23:59')]
+    if (!isKept) content[from] = content[until] = undefined
+  }
+  return JSON.stringify(content)
+}
+
+export const isShown = ({ when = {} }: RuleField, rule: Rule) =>
+  Object.entries(when).every(([key, values]) => [values].flat().includes(Number(rule[key])))
+
+/** A record as it is sent back: when it was stored, and whose it is, is the service's to say. */
+export const toSend = ({ appid: _, create_time: __, update_time: ___, ...rule }: BookingRule, content: string) => ({
+  ...rule,
+  content,
+})
