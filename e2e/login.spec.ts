@@ -1,5 +1,19 @@
 import { expect, test, type Page } from '@playwright/test'
-import { back, fill, freshStudio, misses, operate, operatorState, passTime, sees, smsCode, tap, tells } from './studio'
+import {
+  back,
+  enterByCode,
+  fill,
+  freshStudio,
+  misses,
+  operate,
+  operatorState,
+  passTime,
+  sees,
+  smsCode,
+  tap,
+  tells,
+  typeCode,
+} from './studio'
 
 async function chooseAreaCode(page: Page, country: string) {
   await page.getByLabel('选择区号').locator('visible=true').click()
@@ -10,21 +24,6 @@ async function chooseAreaCode(page: Page, country: string) {
 async function proveNumber(page: Page, phone: string) {
   await tells(page, '验证码已发送', tap(page, '获取验证码'))
   await fill(page, '请输入验证码', await smsCode(page, phone))
-}
-
-async function typeCode(page: Page, phone: string) {
-  await sees(page, /短信验证码已发送至/)
-  await page.getByLabel('验证码').fill(await smsCode(page, phone))
-  await tap(page, '验证')
-}
-
-/** From the login page by a code that was sent to the phone. */
-async function enterByCode(page: Page, phone: string) {
-  await tap(page, '验证码登录')
-  await fill(page, '请输入手机号', phone)
-  await tap(page, '获取验证码')
-  await tap(page, '同意并继续')
-  await typeCode(page, phone)
 }
 
 async function enterByPassword(page: Page, phone: string, password: string) {

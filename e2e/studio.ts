@@ -84,14 +84,33 @@ export async function smsCode(page: Page, phone: string) {
   return code ?? ''
 }
 
-/** A fresh studio at this time of day, with the user logged in and on the home tab. Owners of several venues name one. */
-export async function openStudio(page: Page, phone: string, { at = '09:30', venue }: { at?: string; venue?: string } = {}) {
-  await freshStudio(page, { at })
+export async function typeCode(page: Page, phone: string) {
+  await sees(page, /短信验证码已发送至/)
+  await page.getByLabel('验证码').fill(await smsCode(page, phone))
+  await tap(page, '验证')
+}
+
+/** From the login page by a code that was sent to the phone. */
+export async function enterByCode(page: Page, phone: string) {
+  await tap(page, '验证码登录')
+  await fill(page, '请输入手机号', phone)
+  await tap(page, '获取验证码')
+  await tap(page, '同意并继续')
+  await typeCode(page, phone)
+}
+
+export async function logIn(page: Page, phone: string) {
   await page.goto('/')
   await page.getByPlaceholder('请输入手机号').fill(phone)
   await page.getByPlaceholder('请输入密码').fill('studio123')
   await page.getByText('立即登录').click()
   await page.getByText('同意并继续').click()
+}
+
+/** A fresh studio at this time of day, with the user logged in and on the home tab. Owners of several venues name one. */
+export async function openStudio(page: Page, phone: string, { at = '09:30', venue }: { at?: string; venue?: string } = {}) {
+  await freshStudio(page, { at })
+  await logIn(page, phone)
   if (venue) await page.getByRole('button', { name: venue }).click()
   await expect(page.getByText('今日预约')).toBeVisible()
 }

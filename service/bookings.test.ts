@@ -21,6 +21,7 @@ function studio(uses: number[]) {
   Object.assign(lesson, { galleryful: 1, ext: { is_stop: 0 } })
   db.holidays = []
   db.bookings = []
+  for (const type of db.cardTypes) delete type.setting
   db.courseCards = [{ course_id: lesson.course_id, membership_card_id: card.membership_card_id, type: 1, charge: 1 }]
   const year = String(now.getFullYear() + 1)
   db.memberCards = uses.map((limit, index) => ({

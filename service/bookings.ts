@@ -3,8 +3,11 @@ import type { Booking } from '@/records/booking'
 import type { ClassSchedule } from '@/records/class-schedule'
 import type { MemberCard } from '@/records/member-card'
 import type { Staff } from '@/records/staff'
-import { barredUntil, cardProblem, chargeOf, openByUse, pay, refund } from './cards'
+import { CANCELLED_BY_MEMBER, overLimit } from './card-limits'
+import { cardProblem, chargeOf, openByUse, pay, refund } from './cards'
 import { nextId, Refusal, type Db } from './db'
+import { notBookable, notCancellable, notSignable } from './member-rules'
+import { notify } from './notices'
 import { changePoints } from './points'
 import { holdsPlace, isWaiting, people } from './rows'
 import { ruleOf } from './rules'
@@ -16,6 +19,8 @@ export interface Actor {
   channel: Booking['subscribe_channel']
   name: string
   staff: number
+  /** The member has scanned the venue's code. */
+  withCode?: boolean
 }
 
 export const byDesk = ({ staff }: { staff: Staff }): Actor => ({ channel: 'STORE', name: staff.real_name, staff: staff.id })
@@ -34,10 +39,22 @@ export interface Wish {
 const secondsNow = (now: Date) => seconds(now.getTime())
 
 /** Group and boutique classes keep a queue where the brand's rules say so; private ones never do. */
-export function keepsQueue(db: Db, { type, venues_id }: ClassSchedule) {
+function queueRule(db: Db, { type, venues_id }: ClassSchedule) {
   const venue = db.venues.find(({ id }) => id === venues_id)
-  if (!venue || type === 1 || type === 3) return false
-  return ruleOf(db, venue.appid, type === 2 ? 'fine_queue' : 'group_queue').status === 1
+  if (!venue || type === 1 || type === 3) return
+  const rule = ruleOf(db, venue.appid, type === 2 ? 'fine_queue' : 'group_queue')
+  return rule.status ? rule : undefined
+}
+export const keepsQueue = (db: Db, lesson: ClassSchedule) => Boolean(queueRule(db, lesson))
+
+const starts = (lesson: ClassSchedule, now: Date) => dayjs(lesson.start_time).diff(now, 'minute', true)
+
+/** Whether somebody more may wait for a place. Staff may add to the queue until the class begins. */
+function takesQueue(db: Db, lesson: ClassSchedule, persons: number, by: Actor, now: Date) {
+  const rule = queueRule(db, lesson)
+  if (!rule || !givesPlaces(db, lesson, now)) return false
+  const isLate = by.channel === 'USER' && starts(lesson, now) < rule.stop_queue_minute
+  return !isLate && people(queueOf(db, lesson)) + persons <= rule.max
 }
 
 const isFull = (db: Db, lesson: ClassSchedule, more: number) => people(placesOf(db, lesson)) + more > lesson.galleryful
@@ -66,19 +83,20 @@ export function book(db: Db, lesson: ClassSchedule | undefined, wish: Wish, by: 
   const problem = cardProblem(db, card, lesson.course_id, subscribe_number, lesson.start_time.slice(0, 10))
   if (problem) throw new Refusal(problem)
   if (!Number.isInteger(subscribe_number) || subscribe_number < 1) throw new Refusal('预约人数至少为1人')
-  const until = barredUntil(db, card, now)
-  const barred = until && `该会员卡因爽约限制自主预约至${until.slice(0, 16)}，`
-  if (barred && by.channel === 'USER') throw new Refusal(`${barred}请联系场馆`)
+  const limit = overLimit(db, card, lesson, subscribe_number, now)
+  const refusal = by.channel === 'USER' && (limit || notBookable(db, lesson, now))
+  if (refusal) throw new Refusal(`${refusal}，请联系场馆`)
+  const limited = limit && `${limit}，`
 
   const own = bookingsOf(db, lesson).filter((booking) => booking.user_id === user_id && booking.status !== 2)
   const booking = newBooking(db, lesson, card, wish, by, now)
-  const canWait = keepsQueue(db, lesson) && givesPlaces(db, lesson, now)
+  const canWait = takesQueue(db, lesson, subscribe_number, by, now)
   if (wish.is_queue) {
-    if (!canWait) throw new Refusal('该课程未开启或已停止排队')
+    if (!canWait) throw new Refusal('该课程未开启、已停止排队或排队人数已满')
     if (own.some(isWaiting)) throw new Refusal('该会员已在排队中')
     // A second place costs a second time.
-    const known = own.length ? '该会员已预约本课程，' : ''
-    if ((known || barred) && !wish.force) throw new Refusal(`${known}${barred}是否继续排队？`, 701)
+    const doubt = own.length ? '该会员已预约本课程，' : limited
+    if (doubt && !wish.force) throw new Refusal(`${doubt}是否继续排队？`, 701)
     Object.assign(booking, { queue: queueOf(db, lesson).length + 1, queue_on: 1, queue_time: secondsNow(now) })
     db.bookings.push(booking)
     moveUp(db, lesson, now)
@@ -88,14 +106,15 @@ export function book(db: Db, lesson: ClassSchedule | undefined, wish: Wish, by: 
     // One yes answers for all of it.
     const known = own.some(holdsPlace) ? '该会员已预约本课程，' : own.length ? '该会员已在本课程排队中，' : ''
     const full = isFull(db, lesson, subscribe_number) ? '该课程已约满，' : ''
-    if (known || full || barred)
-      throw new Refusal(`${known}${full}${barred}是否继续预约？`, full && !known && canWait ? 702 : 701)
+    const doubt = known || limited
+    if (doubt || full) throw new Refusal(`${doubt}${full}是否继续预约？`, full && !known && canWait ? 702 : 701)
   }
   pay(db, card, booking, now)
   db.bookings.push(booking)
   // Whoever has got a place no longer waits for one, or would pay again on moving up.
   for (const waiting of own.filter(isWaiting)) leaveQueue(waiting, 2, '已直接预约', now)
   number(queueOf(db, lesson))
+  notify(db, 'subscribe', booking, now)
   return '预约成功'
 }
 
@@ -146,13 +165,15 @@ export function followClass(db: Db, lesson: ClassSchedule) {
 export function signIn(db: Db, booking: Booking, by: Actor, now: Date) {
   if (booking.status !== 0) throw new Refusal(booking.status === 1 ? '该会员已签到' : '该预约已取消')
   if (isWaiting(booking)) throw new Refusal('该会员还在排队中')
+  const refusal = by.channel === 'USER' && notSignable(db, booking, by.withCode, now)
+  if (refusal) throw new Refusal(`${refusal}，请联系场馆`)
   const venue = db.venues.find(({ id }) => id === booking.venues_id)
   const points = db.configFields.find(({ appid, field }) => appid === venue?.appid && field === 'sign_integral')
   const member = db.members.find(({ id }) => id === booking.user_id)
   const card = db.memberCards.find(({ id }) => id === booking.user_membership_card_id)
   booking.status = 1
   booking.sign_time = secondsNow(now)
-  booking.sign_mode_text = '店员签到'
+  booking.sign_mode_text = by.channel === 'STORE' ? '店员签到' : by.withCode ? '扫码签到' : '自主签到'
   booking.ext = { ...booking.ext, sign_real_name: by.name }
   booking.integral = Number(points?.store_config?.value ?? points?.default) || 0
   if (member) changePoints(db, member, booking.integral, '上课签到', now)
@@ -174,11 +195,20 @@ export function cancelSignIn(db: Db, booking: Booking, now: Date) {
 }
 
 /** Gives the place and the charge back, or leaves the queue. */
-export function cancel(db: Db, booking: Booking, by: Actor, now: Date, notice = by.channel === 'USER' ? '自主取消' : '店员取消') {
+export function cancel(
+  db: Db,
+  booking: Booking,
+  by: Actor,
+  now: Date,
+  notice = by.channel === 'USER' ? CANCELLED_BY_MEMBER : '店员取消',
+) {
   if (booking.status !== 0) throw new Refusal(booking.status === 1 ? '已签到的预约不能取消' : '该预约已取消')
+  const refusal = by.channel === 'USER' && notCancellable(db, booking, now)
+  if (refusal) throw new Refusal(`${refusal}，请联系场馆`)
   if (isWaiting(booking)) leaveQueue(booking, 2, notice, now)
   else refund(db, booking, now)
   Object.assign(booking, { status: 2, cancel_time: secondsNow(now), cancel_notice: notice, cancel_store_user_id: by.staff })
+  notify(db, 'cancel', booking, now)
 }
 
 /** Calls a class off: whoever was in it, signed in or not, has the charge back. */
@@ -228,7 +258,8 @@ const givesPlaces = (db: Db, lesson: ClassSchedule, now: Date) =>
 
 /** Free places go to the first who wait, fit in and can pay. */
 function moveUp(db: Db, lesson: ClassSchedule, now: Date) {
-  for (const booking of givesPlaces(db, lesson, now) ? queueOf(db, lesson) : []) {
+  const isLate = starts(lesson, now) < (queueRule(db, lesson)?.stop_alternate_minute ?? 0)
+  for (const booking of givesPlaces(db, lesson, now) && !isLate ? queueOf(db, lesson) : []) {
     if (isFull(db, lesson, booking.subscribe_number)) continue
     const card = db.memberCards.find(({ id }) => id === booking.user_membership_card_id)
     const day = lesson.start_time.slice(0, 10)
@@ -241,6 +272,7 @@ function moveUp(db: Db, lesson: ClassSchedule, now: Date) {
     booking.limit = chargeOf(db, card, lesson.course_id, booking.subscribe_number) ?? 0
     pay(db, card, booking, now)
     Object.assign(booking, { queue: 0, queue_status: 1, queue_success_time: secondsNow(now) })
+    notify(db, 'queue', booking, now)
   }
   number(queueOf(db, lesson))
 }

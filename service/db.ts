@@ -70,6 +70,7 @@ export function createDb(now: Date): Db {
   const names = more.flatMap(({ records = {} }) => Object.entries(records).map(([name, make]) => offer(db, name, make, now)))
   for (const name of names) void db[name]
   for (const { extend } of more) extend?.(db, now)
+  for (const list of Object.values(db) as unknown[]) if (Array.isArray(list)) used.set(list, highestId(list))
   return db
 }
 
@@ -87,7 +88,17 @@ function offer(db: Db, name: string, make: (db: Db, now: Date) => unknown, now: 
   return name as keyof Db
 }
 
-export const nextId = (list: { id: number }[]) => list.reduce((highest, { id }) => Math.max(highest, id), 0) + 1
+type Identified = { id: number }[]
+
+/** The highest id that a list has had. That of a deleted record must not come back: others still name it. */
+const used = new WeakMap<Identified, number>()
+const highestId = (list: Identified) => list.reduce((highest, { id }) => Math.max(highest, id), used.get(list) ?? 0)
+
+export function nextId(list: Identified) {
+  const id = highestId(list) + 1
+  used.set(list, id)
+  return id
+}
 
 /** Thrown by a handler to refuse a call with a message for the user. */
 export class Refusal extends Error {

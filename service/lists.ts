@@ -112,6 +112,6 @@ function time(value: unknown) {
 /** The record of an id from a call, or a refusal. */
 export function find<Item extends { id: number }>(list: Item[], id: unknown, missing: string): Item {
   const item = list.find((other) => other.id === Number(id))
-  if (!item) throw new Refusal(missing)
+  if (!item) throw new Refusal(missing, 404)
   return item
 }

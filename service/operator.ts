@@ -2,7 +2,7 @@ import { randomBytes } from 'node:crypto'
 import { Hono, type Context as HonoContext } from 'hono'
 import { getCookie, setCookie } from 'hono/cookie'
 import { approveBrand, approveJoin, refuseBrand, refuseJoin } from './applications'
-import { book, cancel } from './bookings'
+import { book, cancel, signIn } from './bookings'
 import { cardProblem } from './cards'
 import { Refusal } from './db'
 import type { Params } from './handlers'
@@ -48,6 +48,12 @@ const actions: Record<string, Action> = {
 
   'member-cancel': ({ db }, { id }, now) => {
     cancel(db, find(db.bookings, id, '预约不存在'), { channel: 'USER', name: '', staff: 0 }, now)
+  },
+
+  /** With `scan` by the code at the venue's door. */
+  'member-sign': ({ db }, { id, scan }, now) => {
+    const by = { channel: 'USER', name: '', staff: 0, withCode: Boolean(scan) } as const
+    signIn(db, find(db.bookings, id, '预约不存在'), by, now)
   },
 
   payments: (studio, { id }) => {
@@ -111,7 +117,10 @@ const summary = (studio: Studio, now = clockOf(studio)) => ({
   now,
   ...memberSide(studio, now),
   maintenance: studio.maintenance,
-  sms: studio.sms,
+  sms: [
+    ...studio.sms,
+    ...studio.db.sentMessages.flatMap(({ content, create_time: time, ...sms }) => (content ? [{ ...sms, content, time }] : [])),
+  ],
   brandRequests: studio.brandRequests.map(({ password: _, ...request }) => request),
   joinRequests: studio.db.joinRequests,
   withdrawals: studio.db.moneyRecords.filter(({ order }) => order),

@@ -58,6 +58,13 @@ export function time(value: unknown, message?: string) {
   return moment.format('YYYY-MM-DD HH:mm:ss')
 }
 
+/** A time of day, "HH:mm", or none. */
+export function clock(value: unknown) {
+  const content = typed(value)
+  unless(!content || /^([01]\d|2[0-3]):[0-5]\d$/.test(content), '时间格式不正确')
+  return content
+}
+
 /** The id of a record; 0 when none is named. */
 export const id = (value: unknown, message?: string) => whole(value, message, { min: message ? 1 : 0 })
 

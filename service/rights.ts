@@ -5,6 +5,7 @@ import type { Venue } from '@/records/venue'
 import { Refusal, type Db } from './db'
 import type { Params } from './handlers'
 import { find, page, type Look } from './lists'
+import { timeText } from './sample/dates'
 
 /** Where a call is made from: a venue, or a whole brand. */
 export interface Place {
@@ -35,8 +36,11 @@ export function accessOf(db: Db, { staff, venue }: Omit<Place, 'brand'>): Access
   if (staff.is_super) return db.accessTree
   const roles = new Set(jobsOf(db, staff, venue).map(({ role_id }) => role_id))
   const granted = new Set(db.roles.flatMap((role) => (roles.has(role.id) ? role.access_id.split(',').map(Number) : [])))
+  // A right may be granted without the one that it lies below, which then stands there without its code.
   const prune = (nodes: AccessNode[]): AccessNode[] =>
-    nodes.filter(({ id }) => granted.has(id)).map((node) => ({ ...node, children: prune(node.children) }))
+    nodes
+      .map((node) => ({ ...node, name: granted.has(node.id) ? node.name : '', children: prune(node.children) }))
+      .filter(({ id, children }) => granted.has(id) || children.length)
   return prune(db.accessTree)
 }
 
@@ -56,6 +60,18 @@ export function venueOf({ db, brand, staff, venue: here }: Caller, id: unknown):
 /** What concerns the brand's money. */
 export function demandOwner({ staff }: Caller) {
   if (!staff.is_super) throw new Refusal('无操作权限')
+}
+
+/** Takes over a form, unless somebody else has changed the record since it was opened. One that is sent again changes nothing. */
+export function revise<Item extends { update_time: string }>(
+  record: Item,
+  form: Omit<Partial<Item>, 'update_time'>,
+  { update_time }: Params,
+  now: Date,
+) {
+  if (JSON.stringify({ ...record, ...form }) === JSON.stringify(record)) return
+  if (update_time !== record.update_time) throw new Refusal('信息已被他人修改，请返回后重新编辑')
+  Object.assign(record, form, { update_time: timeText(now) })
 }
 
 /** A record of a venue that the caller may see, wherever its id comes from. */

@@ -38,7 +38,7 @@ export const courseRow = (db: Db, course: Course): CourseRow => ({
   store_user: staffBrief(db, course.store_user_id, course.venues_id),
   classroom: byId(db.classrooms, course.classroom_id),
   card: db.courseCards.filter(({ course_id }) => course_id === course.id),
-  comments_count: 0,
+  comments_count: db.reviews.filter(({ course_id }) => course_id === course.id).length,
 })
 
 /** Neither cancelled nor waiting. */

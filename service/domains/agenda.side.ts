@@ -6,11 +6,17 @@ import { flag, given, list, record, text } from '../params'
 import { recordOf } from '../rights'
 import type { TakenBodyTest } from '../sample/more/body-tests'
 import { timeText } from '../sample/dates'
+import { isSentAgain } from '../twice'
 
 const measuresOf = ({ db, brand }: Context) => db.measures.filter(({ appid }) => appid === brand.id)
 const measureOf = (context: Context, id: unknown) => find(measuresOf(context), id, '体测维度不存在')
 
-const name = (value: unknown) => text(value, '请输入维度名称', { max: 8 })
+/** Refuses the name of another measurement: nobody could tell the two apart. */
+function ownName(context: Context, value: unknown, own?: Measure) {
+  const name = text(value, '请输入维度名称', { max: 8 })
+  if (measuresOf(context).some((other) => other !== own && other.name === name)) throw new Refusal('该维度已存在')
+  return name
+}
 const unit = (value: unknown) => text(value, '请输入单位', { max: 8 })
 
 export const agenda: Handlers<'agenda'> = {
@@ -25,7 +31,7 @@ export const agenda: Handlers<'agenda'> = {
   Add_side_template(params, context) {
     context.demand('s_side_template_add')
     const { db, brand, reply } = context
-    const entered = { name: name(params.name), unit: unit(params.unit), status: flag(params.status) }
+    const entered = { name: ownName(context, params.name), unit: unit(params.unit), status: flag(params.status) }
     db.measures.push({ id: nextId(db.measures), appid: brand.id, ...entered, en_name: '', group: 'custom' })
     return reply('添加成功', null)
   },
@@ -34,6 +40,7 @@ export const agenda: Handlers<'agenda'> = {
   Edit_side_template(params, context) {
     context.demand('s_side_template_edit')
     const measure = measureOf(context, params.template_id)
+    const name = (value: unknown) => ownName(context, value, measure)
     Object.assign(measure, given(params, { status: flag, ...(measure.group === 'custom' && { name, unit }) }))
     return context.reply('修改成功', null)
   },
@@ -100,8 +107,9 @@ export const side: Handlers<'side'> = {
   Add(params, context) {
     context.demand('s_user_side_info')
     const { db, now, reply } = context
-    const { id: user_id } = personOf(context, params.user_id)
-    db.bodyTests.push({ id: nextId(db.bodyTests), user_id, create_time: timeText(now), ...entered(context, params) })
+    const test = { user_id: personOf(context, params.user_id).id, ...entered(context, params) }
+    if (!isSentAgain(db.bodyTests, test, now))
+      db.bodyTests.push({ id: nextId(db.bodyTests), create_time: timeText(now), ...test })
     return reply('新增成功', null)
   },
 

@@ -10,6 +10,7 @@ import { listOf, recordOf, venueOf } from '../rights'
 import { courseRow } from '../rows'
 import { timeText } from '../sample/dates'
 import { employeesAt } from '../staff'
+import { isSentAgain } from '../twice'
 
 const courseOf = (context: Context, id: unknown) => recordOf(context, context.db.courses, id, '课程不存在')
 
@@ -71,12 +72,13 @@ export const course: Handlers<'course'> = {
       type: oneOf(params.type, [0, 1, 2] as const),
     }
     const bindings = bindingsOf(context, params, scope)
-    const course = {
-      ...{ id: nextId(db.courses), ...scope, ...entered(context, params, scope) },
-      ...{ color: text(params.color) || '#9c4b4b', photos_count: 0, create_time: timeText(now) },
+    const fields = { ...scope, ...entered(context, params, scope) }
+    if (!isSentAgain(db.courses, fields, now)) {
+      const color = text(params.color) || '#9c4b4b'
+      const course = { id: nextId(db.courses), ...fields, color, photos_count: 0, create_time: timeText(now) }
+      db.courses.push(course)
+      bind(context, course.id, bindings)
     }
-    db.courses.push(course)
-    bind(context, course.id, bindings)
     return reply('新增成功', null)
   },
 

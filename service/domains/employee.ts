@@ -3,7 +3,7 @@ import type { WorkingWeek } from '@/records/staff'
 import { Refusal } from '../db'
 import { slotsOf } from '../free-time'
 import type { Handler, Handlers } from '../handlers'
-import { flag, ids, list, record, text } from '../params'
+import { clock, flag, ids, list, record, text } from '../params'
 import { venueOf } from '../rights'
 import { employ, jobAt, staffMember, staffRow, termsOf } from '../staff'
 
@@ -24,12 +24,6 @@ const setRoles: Handler<null> = ({ store_user_id, venues_id, role_id, state, par
   if (person.id === staff.id && !terms.some((job) => job.state && !job.part_time)) throw new Refusal('不能取消自己的登录权限')
   employ(db, person, terms, venue.id)
   return reply('更新成功', null)
-}
-
-const clock = (value: unknown) => {
-  const time = text(value)
-  if (time && !/^([01]\d|2[0-3]):[0-5]\d$/.test(time)) throw new Refusal('时间格式不正确')
-  return time
 }
 
 /** A week as it was entered, unset times included. */

@@ -1,14 +1,15 @@
 import dayjs from 'dayjs'
 import { getUserNames } from '@/common/people'
-import { FOLLOW_UP_REASONS, FOLLOW_UP_WAYS, type FollowUpCode } from '@/records/follow-up'
+import { codeLabel, FOLLOW_UP_REASONS, FOLLOW_UP_WAYS } from '@/records/follow-up'
 import { nextId, Refusal } from '../db'
 import { followUpRow, followUpsOf } from '../follow-ups'
 import type { Context, Handlers, Params } from '../handlers'
 import { page } from '../lists'
 import { id, oneOf, text, time } from '../params'
-import { recordOf } from '../rights'
+import { recordOf, revise } from '../rights'
 import { byId } from '../rows'
 import { timeText } from '../sample/dates'
+import { isSentAgain } from '../twice'
 
 const personOf = (context: Context, key: unknown, missing = '会员不存在') => recordOf(context, context.db.members, key, missing)
 const talkOf = (context: Context, key: unknown) => recordOf(context, context.db.followUps, key, '回访记录不存在')
@@ -27,9 +28,6 @@ function entered({ db, brand }: Context, params: Params, unnamed: number) {
   }
 }
 
-/** Within this time the same words by the same person are the same talk, sent again. */
-const TWICE_MINUTES = 10
-
 export const visitor: Handlers<'visitor'> = {
   TrackList({ user_id, ...params }, context) {
     context.demand('s_user_track_list', 's_visitor_track_list')
@@ -43,18 +41,15 @@ export const visitor: Handlers<'visitor'> = {
     const { db, now, staff } = context
     const person = personOf(context, params.user_id, '请选择回访的会员')
     const talk = { user_id: person.id, venues_id: person.venues_id, ...entered(context, params, staff.id) }
-    const isSame = (other: object) => Object.entries(talk).every(([key, value]) => other[key as keyof typeof other] === value)
-    const recent = dayjs(now).subtract(TWICE_MINUTES, 'minute')
-    const isKnown = db.followUps.some((other) => isSame(other) && dayjs(other.create_time).isAfter(recent))
     const times = { create_time: timeText(now), update_time: timeText(now) }
-    if (!isKnown) db.followUps.unshift({ id: nextId(db.followUps), ...talk, ...times })
+    if (!isSentAgain(db.followUps, talk, now)) db.followUps.unshift({ id: nextId(db.followUps), ...talk, ...times })
     return context.reply('添加成功', null)
   },
 
   EditTrack(params, context) {
     context.demand('s_user_track_edit')
     const talk = talkOf(context, params.id)
-    Object.assign(talk, entered(context, params, talk.store_user_id), { update_time: timeText(context.now) })
+    revise(talk, entered(context, params, talk.store_user_id), params, context.now)
     return context.reply('修改成功', null)
   },
 
@@ -66,8 +61,6 @@ export const visitor: Handlers<'visitor'> = {
   },
 }
 
-const labelOf = (list: readonly FollowUpCode[], code: number) => list.find(({ value }) => value === code)?.label
-
 export const membertrack: Handlers<'membertrack'> = {
   TrackList(params, context) {
     context.demand('s_user_track', 's_user_track_list')
@@ -76,7 +69,7 @@ export const membertrack: Handlers<'membertrack'> = {
   },
 
   TrackInfo(params, context) {
-    context.demand('s_user_track', 's_user_track_list')
+    context.demand('s_user_track', 's_user_track_list', 's_visitor_track_list')
     return followUpRow(context, talkOf(context, params.id))
   },
 
@@ -91,8 +84,8 @@ export const membertrack: Handlers<'membertrack'> = {
           user?.phone,
           user && (user.is_membership ? '会员' : '访客'),
           store_user?.real_name ?? '老师已删除',
-          labelOf(FOLLOW_UP_WAYS, talk.track_type),
-          labelOf(FOLLOW_UP_REASONS, talk.track_act),
+          codeLabel(FOLLOW_UP_WAYS, talk.track_type),
+          codeLabel(FOLLOW_UP_REASONS, talk.track_act),
           talk.content,
           next_time ? timeText(next_time * 1000).slice(0, 16) : '',
           talk.create_time,

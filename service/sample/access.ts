@@ -37,7 +37,7 @@ const areas = {
     s_orderRuleForPrivate 私教课`,
   数据报表: `s_finance_overview 营收概况, s_finance_export 导出营收, s_card_total 售卡统计, s_card_management_statistics 会员卡统计,
     s_class_statistics 上课统计, s_class_statistics_export 导出上课统计, s_ranking 排行榜, s_log 操作日志`,
-  意向客户: `s_inquire 意向客户, s_inquire_add 新增客户, s_inquire_edit 编辑客户, s_inquire_del 删除客户, s_inquire_config 客户设置,
+  意向客户: `s_inquire 客询管理, s_inquire_add 新增客户, s_inquire_edit 编辑客户, s_inquire_del 删除客户, s_inquire_config 客户设置,
     s_inquire_setadviser 分配顾问, s_inquire_setcard 购卡, s_inquire_export 导出客户, s_inquire_track_add 新增客户跟进,
     s_inquire_track_edit 编辑客户跟进, s_inquire_track_del 删除客户跟进, s_inquire_track_export 导出客户跟进`,
   评价管理: `s_comments 课程评价, s_comments_reply 回复评价, s_comments_hidden 隐藏评价, s_comments_del 删除评价,

@@ -1,5 +1,6 @@
 import type { Brand } from '@/records/brand'
 import type { Venue, VenueHoliday } from '@/records/venue'
+import { facilityNamed } from '../facilities'
 import { qrPicture } from '../picture'
 import { dayAt, timeText } from './dates'
 import { table } from './table'
@@ -29,7 +30,7 @@ export function buildBrands(now: Date): Brand[] {
 
 const venues = table<'brand' | 'name' | 'principal' | 'phone' | 'area' | 'address' | 'place' | 'tags' | 'devices' | 'abstract'>(`
   brand | name | principal | phone | area | address | place | tags | devices | abstract
-  1001 | 青禾瑜伽·滨江馆 | 沈若岚 | 13800000001 | 滨江区 | 江畔路 88 号 3 楼 | 30.2084,120.2121 | 零基础友好,江景教室,小班 | 淋浴间,更衣室,免费停车,茶歇区 | 临江三百平，四间教室，从清晨到夜晚都有课。
+  1001 | 青禾瑜伽·滨江馆 | 沈若岚 | 13800000001 | 滨江区 | 江畔路 88 号 3 楼 | 30.2084,120.2121 | 零基础友好,江景教室,小班 | 淋浴间,更衣室,停车场,茶歇区 | 临江三百平，四间教室，从清晨到夜晚都有课。
   1001 | 青禾瑜伽·湖滨馆 | 宋清妍 | 13800000007 | 上城区 | 湖滨里 16 号 2 楼 | 30.2549,120.1651 | 闹中取静,理疗 | 更衣室,储物柜,茶歇区 | 步行五分钟到湖边，适合午休和下班后的一小时。
   1002 | 木棉普拉提·云溪馆 | 苏晚晴 | 13800000004 | 西湖区 | 云溪路 5 号 | 30.1866,120.0998 | 器械普拉提,产后恢复 | 淋浴间,更衣室,核心床 | 六张核心床与一间垫上教室，课程由康复背景的教练带领。
 `)
@@ -60,7 +61,9 @@ export const buildVenues = (now: Date) =>
       type: index === 1 ? 20 : 10,
       default: index === 1 ? 0 : 1,
       tags: venue.tags.split(','),
-      device: venue.devices.split(',').map((device_name, device) => ({ id: index * 10 + device + 1, device_name })),
+      device: venue.devices
+        .split(',')
+        .map((name, device) => facilityNamed(name, { id: index * 10 + device + 1, venues_id: index + 1 })),
       photos_count: 0,
       create_time: timeText(dayAt(now, -700 + index * 90, 600)),
       update_time: timeText(dayAt(now, -20 - index, 890)),

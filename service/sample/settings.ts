@@ -74,6 +74,9 @@ const fields = table<'field' | 'classify' | 'name' | 'type' | 'default' | 'info'
   sign_integral | 17 | 签到积分 | text | 10 | 每次签到赠送的积分
   integral_status | 17 | 积分功能 | radio | 1 | 关闭后会员端不显示积分
   client_phone_status | 18 | 显示场馆电话 | radio | 1 | 会员端首页显示联系电话
+  integral_notice | 17 | 积分规则 | editor | <p>每次上课签到即可获得积分，积分可在商城兑换礼品。</p> | 会员查看积分时显示
+  client_title | 18 | 会员端标题 | text | 约课中心 | 会员端首页的标题
+  client_cover | 18 | 会员端封面 | upload | pictures/venue-1.jpg | 建议尺寸 750 x 420
 `)
 
 export function buildSettings(now: Date, brands: Brand[]) {

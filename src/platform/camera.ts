@@ -1,5 +1,5 @@
 import { choose } from '@/shell/feedback'
-import { localFile, type LocalFile } from './files'
+import { localFile, pickFiles, type LocalFile } from './files'
 import { ignoreCancel, isPhone } from './native'
 import { permissionNotice } from './permission'
 import { fitPicture } from './picture'
@@ -40,20 +40,4 @@ async function pickOnPhone(source: Source, max: number): Promise<LocalFile[]> {
 }
 
 const pickInBrowser = (source: Source, max: number) =>
-  new Promise<LocalFile[]>((resolve) => {
-    const input = Object.assign(document.createElement('input'), {
-      type: 'file',
-      accept: 'image/*',
-      multiple: max > 1,
-      hidden: true,
-    })
-    if (source === 'camera') input.capture = 'environment'
-    const settle = () => {
-      resolve([...(input.files ?? [])].map((file) => localFile(file, file.name)))
-      input.remove()
-    }
-    input.onchange = settle
-    input.oncancel = settle
-    document.body.append(input)
-    input.click()
-  })
+  pickFiles({ accept: 'image/*', multiple: max > 1, ...(source === 'camera' && { capture: 'environment' }) })

@@ -23,6 +23,20 @@ export function localFile(blob: Blob, name: string): LocalFile {
   }
 }
 
+/** Lets the user pick files of the phone; none when cancelled. */
+export const pickFiles = (settings: Partial<Pick<HTMLInputElement, 'accept' | 'multiple' | 'capture'>> = {}) =>
+  new Promise<LocalFile[]>((resolve) => {
+    const input = Object.assign(document.createElement('input'), { type: 'file', hidden: true, ...settings })
+    const settle = () => {
+      resolve([...(input.files ?? [])].map((file) => localFile(file, file.name)))
+      input.remove()
+    }
+    input.onchange = settle
+    input.oncancel = settle
+    document.body.append(input)
+    input.click()
+  })
+
 const LONGEST_NAME = 80
 
 /** Names come from venues, members and contracts: they must not lead out of the folder, nor be refused by the phone. */

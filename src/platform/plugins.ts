@@ -13,3 +13,13 @@ export const Media = registerPlugin<{
   createAlbum(options: { name: string }): Promise<void>
   savePhoto(options: { path: string; albumIdentifier?: string }): Promise<unknown>
 }>('Media')
+
+export const Contacts = registerPlugin<{
+  getContacts(options: { projection: { name: true; phones: true } }): Promise<{
+    contacts: { name?: { display: string | null }; phones?: { number: string | null }[] }[]
+  }>
+}>('Contacts')
+
+export const NativeSettings = registerPlugin<{
+  open(options: { optionAndroid: 'application_details'; optionIOS: 'app' }): Promise<unknown>
+}>('NativeSettings')

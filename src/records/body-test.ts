@@ -28,7 +28,7 @@ export interface Measure {
 export type MeasureTemplate = Record<MeasureGroup, Measure[]>
 
 /** What the form of a brand's own measurement sends. */
-export type MeasureForm = Pick<Measure, 'name' | 'unit' | 'status'>
+export type MeasureForm = Pick<Measure, 'name' | 'unit' | 'status' | 'group' | 'en_name'>
 
 type Named = Pick<Measure, 'name' | 'unit' | 'en_name'>
 

@@ -27,6 +27,9 @@ export const FOLLOW_UP_REASONS: readonly FollowUpCode[] = [
   { value: 16, label: '请假即将到期' },
 ]
 
+/** Nothing for a code that isn't known. */
+export const codeLabel = (codes: readonly FollowUpCode[], code: number) => codes.find(({ value }) => value === code)?.label
+
 /** A talk with a member or a visitor (`user_track`). */
 export interface FollowUp {
   id: number
@@ -48,6 +51,9 @@ export interface FollowUpRow extends FollowUp {
   store_user: StaffBrief | null
 }
 
+/** What the short form sends. Whoever sends it has talked with the person. */
+export type FollowUpNote = Pick<FollowUpForm, 'user_id' | 'content'>
+
 export interface FollowUpForm {
   user_id: number
   store_user_id: number | ''
@@ -57,4 +63,6 @@ export interface FollowUpForm {
   /** "YYYY-MM-DD HH:mm" */
   next_time: string | 0
   content: string
+  /** Of the talk that is edited, as it was read: what somebody else has changed since isn't overwritten. */
+  update_time?: string
 }

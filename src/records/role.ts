@@ -11,6 +11,9 @@ export interface Role {
   update_time: string
 }
 
+/** A role as it is added or edited. */
+export type RoleForm = Pick<Role, 'role_name' | 'attribute_id' | 'access_id' | 'sort'>
+
 export interface RoleAttribute {
   id: number
   name: string

@@ -34,6 +34,21 @@ export interface SmsTemplate {
   zh_name: string
 }
 
+/** What members are told automatically; `template` is HTML where it isn't a text message. */
+export interface NoticeTemplate {
+  id: number
+  zh_name: string
+  template: string
+  is_recommend: boolean
+  status: Flag | boolean
+}
+
+/** In groups, whose titles `field_list` holds. */
+export interface NoticeTemplates {
+  list: Record<string, NoticeTemplate[]>
+  field_list: Record<string, string>
+}
+
 export interface SentSms {
   id: number
   template: SmsTemplate | null

@@ -13,10 +13,14 @@ export interface BookingRule {
 
 /** When members may book classes of a kind. Times of the day are "HH:mm", the other numbers days or minutes. */
 export interface SubscribeRule {
+  /** 1: members can't book, 2: at any time, 3: as `time_type` says. */
   type: 1 | 2 | 3
-  time_type: 1 | 2
+  /** 1 within hours of the day, 2 from a time of an earlier day, 3 some minutes ahead. */
+  time_type: 1 | 2 | 3
   before_day_1: number
   before_start_time_1: [string, string]
+  before_start_time_1_zero?: string
+  before_start_time_1_one?: string
   before_day_2: number
   before_start_time_2: string
   before_course_minute_1: number

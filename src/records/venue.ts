@@ -27,10 +27,55 @@ export interface Venue {
   type: 10 | 20
   default: Flag
   tags: string[]
-  device: { id: number; device_name: string }[]
+  device: Facility[]
   photos_count: number
   create_time: string
   update_time: string
+}
+
+/** What is told of a venue when it is added or edited. Only owners change `type`, `default` and `weigh`. */
+export type VenueForm = Omit<Venue, 'id' | 'appid' | 'device' | 'photos_count' | 'create_time' | 'update_time'>
+
+/** What a venue has to offer, as members see it. */
+export interface Facility {
+  id: number
+  venues_id: number
+  /** The `type` of the kind that it was made from. */
+  device_type: number
+  device_name: string
+  device_image: string
+  device_describe: string
+  /** 1: members see it. */
+  is_show: Flag
+}
+
+/** `default_icon` 1: the picture is still the one that the form was opened with. */
+export type FacilityForm = Omit<Facility, 'id'> & { default_icon: Flag }
+
+/** What facilities are made from. */
+export interface FacilityKind {
+  name: string
+  icon: string
+  type: number
+  describe: string
+}
+
+/** The kind whose name is the user's own. */
+export const OWN_FACILITY = 90
+/** As many facilities as members are shown at the most. */
+export const MOST_SHOWN = 8
+
+export const MOST_TAGS = 6
+
+/** What venues can be tagged with: names that the service offers, and the brand's own. */
+export interface VenueTags {
+  default: string[]
+  customize: VenueTag[]
+}
+
+export interface VenueTag {
+  id: number
+  name: string
 }
 
 /** A closure of a venue. */

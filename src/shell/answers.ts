@@ -1,10 +1,15 @@
 import type { LocalFile } from '@/platform/files'
 import type { CardSetting } from '@/records/card-type'
 import type { ClassScheduleRow } from '@/records/class-schedule'
-import type { FollowUpForm } from '@/records/follow-up'
+import type { FollowUpNote } from '@/records/follow-up'
+import type { LeadTalkForm } from '@/records/lead'
 
 /** What a page that is asked answers the one who asked, by its path. */
 export interface Answers {
+  /** Names joined by commas. */
+  'pages/manage/class/label': string
+  /** The names of the chosen tags. */
+  'pages/manage/venues/tag': string[]
   'pages/public/areacode': string
   'pages/public/cropper': LocalFile
   /** HTML; empty when the text was emptied. */
@@ -24,6 +29,6 @@ export interface Handovers {
     | { type: 'edit'; info: { odata: ClassScheduleRow; ndata: ClassScheduleRow } }
     | { type: 'delete'; info: ClassScheduleRow }
   refresh: true
-  /** A follow-up that was saved: the reminder lists mark the member's rows. */
-  list_track: { type: 'add'; info: FollowUpForm }
+  /** A follow-up that was saved: the reminder lists mark the member's rows. One with a lead marks none. */
+  list_track: { type: 'add'; info: FollowUpNote | (LeadTalkForm & { user_id?: undefined }) }
 }

@@ -97,7 +97,7 @@ export const pages = {
   'pages/subscribe/locker/locker': { title: '储物柜', button: '新增', keyboard: 'pan' },
   'pages/subscribe/locker/usageRecord': { title: '使用记录', button: '筛选', keyboard: 'resize' },
   'pages/subscribe/locker/lockerInfo': { title: '详情', button: '管理', keyboard: 'resize' },
-  'pages/subscribe/locker/lockerEdit': { title: '编辑' },
+  'pages/subscribe/locker/lockerEdit': { title: '编辑', swipeBack: false },
   'pages/subscribe/locker/useInfo': { title: '使用详情', button: '管理', keyboard: 'resize' },
   'pages/subscribe/detail/info': { title: '预约详情' },
 
@@ -144,7 +144,7 @@ export const pages = {
   'pages/manage/class/add': { title: '新增课程', swipeBack: false },
   'pages/manage/class/edit': { title: '课程编辑', swipeBack: false },
   'pages/manage/class/label': { title: '课程标签' },
-  'pages/manage/class/famousImg': { title: '学员名场', ownBar: true },
+  'pages/manage/class/famousImg': { title: '学员名场', button: '管理' },
 
   // pages/manage/card-user
   'pages/manage/card-user/list': { title: '用户会员卡', button: '发卡' },

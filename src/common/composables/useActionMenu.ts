@@ -8,6 +8,8 @@ export interface Action {
   access?: string
   /** Why the entry can't be chosen now; empty when it can. */
   reason?: string
+  /** It can't, for no reason worth a word. */
+  disabled?: boolean
   danger?: boolean
   run: () => unknown
 }
@@ -17,9 +19,9 @@ export function useActionMenu(entries: Action[] | (() => Action[])) {
   return async () => {
     const offered = typeof entries === 'function' ? entries() : entries
     const index = await choose(
-      offered.map(({ name, access, reason, danger }) => {
+      offered.map(({ name, access, reason, disabled, danger }) => {
         const subname = refusal(access) ?? reason
-        return { name, subname, disabled: !!subname, color: danger && !subname ? 'var(--error)' : undefined }
+        return { name, subname, disabled: disabled || !!subname, color: danger && !subname ? 'var(--error)' : undefined }
       }),
     )
     if (index !== undefined) await offered[index]?.run()

@@ -1,3 +1,4 @@
+import { ServiceError, TransportError } from '@/common/request/errors'
 import type { Reply } from '@/common/request/http'
 import { confirm, type Question } from '@/shell/feedback'
 import { useFinish, type WayBack } from './useFinish'
@@ -22,10 +23,22 @@ export function useDeletion<Given extends unknown[], Answer extends Reply>({
   wayBack,
 }: Deletion<Given, Answer>) {
   const finish = useFinish(wayBack)
+  let isUnsure = false
+
+  /** A try without an answer may have worked: what the next one doesn't find is deleted. */
+  async function sendOnce(...given: Given): Promise<Reply> {
+    try {
+      return await send(...given)
+    } catch (error) {
+      if (isUnsure && error instanceof ServiceError && error.status === 404) return { status: 200, msg: '删除成功', data: null }
+      isUnsure ||= error instanceof TransportError
+      throw error
+    }
+  }
 
   return async (...given: Given) => {
-    let sent: Promise<Answer> | undefined
-    const remove = () => (sent = send(...given))
+    let sent: Promise<Reply> | undefined
+    const remove = () => (sent = sendOnce(...given))
     if (typeof question === 'object' && 'value' in question) await question.value?.ask(remove)
     else await confirm(question, remove)
     // Whoever has closed the question before a slow answer is told all the same.

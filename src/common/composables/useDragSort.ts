@@ -1,10 +1,12 @@
 import type Sortable from 'sortablejs'
-import { onUnmounted, watch, type Ref } from 'vue'
+import { onUnmounted, ref, watch, type Ref } from 'vue'
 import { vibrate } from '@/platform/vibration'
 
 interface DragSort {
   /** Selects what can be dragged; other children keep their place. */
   draggable: string
+  /** Selects the part that a finger takes hold of, where the rest has uses of its own. */
+  handle?: string
   enabled?: () => boolean
   /** How long a finger presses before the drag starts, so that the list can still be scrolled. */
   delay?: number
@@ -15,9 +17,10 @@ interface DragSort {
 /** Puts a container's children in another order by a long press. The page draws the new order itself. */
 export function useDragSort(
   container: Readonly<Ref<HTMLElement | null>>,
-  { draggable, enabled = () => true, delay = 100, move }: DragSort,
+  { draggable, handle, enabled = () => true, delay = 100, move }: DragSort,
 ) {
   let sortable: Sortable | undefined
+  const isDragging = ref(false)
   const release = () => {
     sortable?.destroy()
     sortable = undefined
@@ -29,6 +32,7 @@ export function useDragSort(
     let next: Node | null
     sortable = Sortable.create(element, {
       draggable,
+      handle,
       delay,
       delayOnTouchOnly: true,
       touchStartThreshold: 4,
@@ -40,9 +44,11 @@ export function useDragSort(
       disabled: !enabled(),
       onStart({ item }) {
         next = item.nextSibling
+        isDragging.value = true
         void vibrate()
       },
       onEnd({ item, oldDraggableIndex: from, newDraggableIndex: to }) {
+        isDragging.value = false
         // Back to where the page knows the element.
         element.insertBefore(item, next)
         if (from !== undefined && to !== undefined && from !== to) move(from, to)
@@ -56,4 +62,5 @@ export function useDragSort(
   })
   watch(enabled, (isEnabled) => sortable?.option('disabled', !isEnabled))
   onUnmounted(release)
+  return { isDragging }
 }

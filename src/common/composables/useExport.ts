@@ -20,13 +20,16 @@ export type ExportSource = ReturnType<typeof useExport>
 /** The name that most exports have: venue, day and what the list holds, as in "-会员列表.xlsx". */
 export const exportName = (suffix: string) => `${useCommonStore().currentVenue.name}${dayjs().format('YYYYMMDD')}${suffix}`
 
-/** A page's spreadsheet exports, shown by `<ExportProgress>`. One that was closed stops, and never touches the next. */
-export function useExport() {
+/**
+ * A page's spreadsheet exports, shown by `<ExportProgress>`. One that was closed stops, or with `finishes` is still saved;
+ * it never touches the next.
+ */
+export function useExport({ finishes = false } = {}) {
   const current = shallowRef<Export>()
   let running: AbortController | undefined
 
   function close() {
-    running?.abort()
+    if (!finishes) running?.abort()
     current.value = undefined
   }
   onScopeDispose(close)

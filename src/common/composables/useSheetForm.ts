@@ -1,13 +1,13 @@
 import { ref, type Ref } from 'vue'
 import { usePick } from '@/common/components/sheet/usePick'
-import { confirm } from '@/shell/feedback'
+import { confirm, type Question } from '@/shell/feedback'
 
 interface SheetForm<Form extends object> {
   /** What the form opens with, unless `open` is given something else. */
   blank: Form
   /** The sheet is busy meanwhile, and stays open when this is refused. */
   save?: (form: Form) => unknown
-  leaveQuestion?: string
+  leaveQuestion?: string | Question
 }
 
 /**

@@ -1,7 +1,7 @@
 import type { MeasureForm, MeasureTemplate } from '@/records/body-test'
 import type { CardKind, Paged } from '@/records/common'
 import type { AbsenceReminder, AnniversaryReminder, BirthdayReminder, CardReminder, LeaveReminder } from '@/records/reminder'
-import type { BookingRule, BookingRules } from '@/records/studio'
+import type { BookingRule, BookingRules, ReminderSetting } from '@/records/studio'
 import { entry, named, value, type Id, type ListParams } from '../entry'
 
 /** One of the reminder lists of a venue. */
@@ -32,13 +32,17 @@ export const agenda = {
   }),
   Get_special_config: entry<unknown, { name: string }>({ method: 'get', url: 'special_config', route: [value('name')] }),
   Put_special_config: entry<unknown, { name: string }>({ method: 'put', url: 'special_config', route: [value('name')] }),
-  Remind_setting: entry({ method: 'get', url: 'remind_setting' }),
-  Put_remind_setting: entry<unknown, { remind_id: Id }>({ method: 'put', url: 'remind_setting', route: [value('remind_id')] }),
+  Remind_setting: entry<{ list: ReminderSetting[] }>({ method: 'get', url: 'remind_setting' }),
+  Put_remind_setting: entry<null, Pick<ReminderSetting, 'status' | 'value'> & { remind_id: Id }>({
+    method: 'put',
+    url: 'remind_setting',
+    route: [value('remind_id')],
+  }),
   /** What body tests measure, by group. */
   Side_template: entry<MeasureTemplate>({ method: 'get', url: 'side_template' }),
   Add_side_template: entry<null, MeasureForm>({ method: 'post', url: 'side_template' }),
   /** Of a built-in measurement only `status` is taken. */
-  Edit_side_template: entry<null, Partial<MeasureForm> & { template_id: Id }>({
+  Edit_side_template: entry<null, MeasureForm & { template_id: Id }>({
     method: 'put',
     url: 'side_template',
     route: [value('template_id')],

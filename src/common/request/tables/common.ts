@@ -38,7 +38,7 @@ export const common = {
   RefreshQrcode: entry<null, { venues_id: Id }>({ method: 'put', url: 'qr_code', route: [named('venues_id')] }),
   Config: entry({ method: 'get', url: 'config' }),
   AppInfo: entry<Brand>({ method: 'get', url: 'app' }),
-  PutAppInfo: entry({ method: 'put', url: 'app' }),
+  PutAppInfo: entry<null, Pick<Brand, 'name' | 'logo'>>({ method: 'put', url: 'app' }),
   RefreshToken: entry<Tokens, Tokens>({ method: 'post', url: 'refresh_token', isOpen: true }),
   VenuesDetail: entry<Venue, { id: Id }>({ method: 'get', url: 'venues', route: [value('id')] }),
   SysNoticeList: entry<Paged<SystemNotice>, ListParams>({ method: 'get', url: 'system_notice' }),

@@ -5,7 +5,11 @@ import { entry, named, value, type Id } from '../entry'
 
 export const config = {
   ClassifyList: entry({ method: 'get', url: 'config_classify' }),
-  FieldList: entry<{ list: ConfigField[] }, { classify_id: Id }>({ method: 'get', url: 'config', route: [named('classify_id')] }),
+  FieldList: entry<{ list: ConfigField[] }, { classify_id: Id; limit?: number }>({
+    method: 'get',
+    url: 'config',
+    route: [named('classify_id')],
+  }),
   /** By its key, the `field`. */
   Field: entry<ConfigField, { id: Id }>({ method: 'get', url: 'config', route: [value('id')] }),
   Save: entry<null, { data: (Pick<ConfigField, 'field' | 'classify_id' | 'id'> & { value: string | number })[] }>({

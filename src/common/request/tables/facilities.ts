@@ -1,11 +1,24 @@
+import type { Facility, FacilityForm, FacilityKind } from '@/records/venue'
 import { entry, value, type Id } from '../entry'
 
+/** Without a venue, or with 0, they are about the one that the call is made from. */
+interface At {
+  venues_id?: Id
+}
+
+interface Facilities {
+  list: Facility[]
+  count: number
+  /** Those that members see. */
+  show_count: number
+}
+
 export const facilities = {
-  List: entry({ method: 'get', url: 'venues/device' }),
-  Add: entry({ method: 'post', url: 'venues/device' }),
+  List: entry<Facilities, At>({ method: 'get', url: 'venues/device' }),
+  Add: entry<null, FacilityForm>({ method: 'post', url: 'venues/device' }),
   Detail: entry<unknown, { id: Id }>({ method: 'get', url: 'venues/device', route: [value('id')] }),
-  Update: entry<unknown, { id: Id }>({ method: 'put', url: 'venues/device', route: [value('id')] }),
-  Del: entry<unknown, { id: Id }>({ method: 'delete', url: 'venues/device', route: [value('id')] }),
-  Default: entry({ method: 'get', url: 'venues/device/default_list' }),
-  Setshow: entry({ method: 'post', url: 'venues/device/set_show' }),
+  Update: entry<null, FacilityForm & { id: Id }>({ method: 'put', url: 'venues/device', route: [value('id')] }),
+  Del: entry<null, At & { id: Id }>({ method: 'delete', url: 'venues/device', route: [value('id')] }),
+  Default: entry<FacilityKind[]>({ method: 'get', url: 'venues/device/default_list' }),
+  Setshow: entry<null, At & { ids: number[] }>({ method: 'post', url: 'venues/device/set_show' }),
 }

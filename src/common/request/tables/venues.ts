@@ -3,7 +3,7 @@ import type { CardLeave, CardLeaveDetail, LeaveFigures } from '@/records/card-le
 import type { Paged } from '@/records/common'
 import type { Photo } from '@/records/photo'
 import type { VenueRoles } from '@/records/staff'
-import type { HolidayForm, Venue, VenueHolidayRow } from '@/records/venue'
+import type { HolidayForm, Venue, VenueForm, VenueHolidayRow, VenueTags } from '@/records/venue'
 import { entry, named, value, type Id, type ListParams } from '../entry'
 
 /** Leaves that take any day from the first to the last. */
@@ -13,11 +13,11 @@ interface Dates {
 }
 
 export const venues = {
-  Info: entry<unknown, { venues_id: Id }>({ method: 'get', url: 'venues', route: [value('venues_id')] }),
-  Edit: entry<unknown, { venues_id: Id }>({ method: 'put', url: 'venues', route: [value('venues_id')] }),
+  Info: entry<Venue, { venues_id: Id }>({ method: 'get', url: 'venues', route: [value('venues_id')] }),
+  Edit: entry<null, VenueForm & { venues_id: Id }>({ method: 'put', url: 'venues', route: [value('venues_id')] }),
   List: entry<Paged<Venue>, ListParams>({ method: 'get', url: 'venues' }),
-  Delete: entry<unknown, { id: Id }>({ method: 'delete', url: 'venues', route: [value('id')] }),
-  Add: entry({ method: 'post', url: 'venues' }),
+  Delete: entry<null, { id: Id }>({ method: 'delete', url: 'venues', route: [value('id')] }),
+  Add: entry<null, VenueForm>({ method: 'post', url: 'venues' }),
   HolidayRecord: entry<Paged<VenueHolidayRow>, ListParams & { venues_id: Id }>({
     method: 'get',
     url: 'venues_holiday',
@@ -60,9 +60,9 @@ export const venues = {
   }),
   Slide: entry({ method: 'post', url: 'store_slide/save_all' }),
   Industry: entry<Industry[]>({ method: 'get', url: 'industry', version: 2, isOpen: true }),
-  PutIndustry: entry({ method: 'put', url: 'industry/cut', version: 2 }),
-  Tag: entry({ method: 'get', url: 'venues/tag' }),
-  DelTag: entry<unknown, { id: Id }>({ method: 'delete', url: 'venues/tag', route: [value('id')] }),
-  AddTag: entry({ method: 'post', url: 'venues/tag' }),
+  PutIndustry: entry<null, { industry_code: Id }>({ method: 'put', url: 'industry/cut', version: 2 }),
+  Tag: entry<VenueTags>({ method: 'get', url: 'venues/tag' }),
+  DelTag: entry<null, { id: Id }>({ method: 'delete', url: 'venues/tag', route: [value('id')] }),
+  AddTag: entry<null, { name: string }>({ method: 'post', url: 'venues/tag' }),
   PutTag: entry({ method: 'put', url: 'venues/tag' }),
 }

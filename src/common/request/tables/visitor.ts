@@ -1,5 +1,5 @@
 import type { Paged } from '@/records/common'
-import type { FollowUpForm, FollowUpRow } from '@/records/follow-up'
+import type { FollowUpForm, FollowUpNote, FollowUpRow } from '@/records/follow-up'
 import type { MemberRow, PersonForm, Visitor } from '@/records/member'
 import { entry, named, value, type Id, type ListParams } from '../entry'
 
@@ -10,7 +10,7 @@ export const visitor = {
   /** Members and visitors; null when the person was deleted. */
   Info: entry<MemberRow | null, { id: Id }>({ method: 'get', url: 'visitor', route: [value('id')] }),
   Delete: entry<null, { id: Id }>({ method: 'delete', url: 'visitor', route: [value('id')] }),
-  AddTrack: entry<null, FollowUpForm>({ method: 'post', url: 'user_track' }),
+  AddTrack: entry<null, FollowUpForm | FollowUpNote>({ method: 'post', url: 'user_track' }),
   /** Newest first. */
   TrackList: entry<Paged<FollowUpRow>, ListParams & { user_id: Id }>({
     method: 'get',

@@ -19,9 +19,9 @@ export function useReminders<Row extends AnyReminder>(
   const reminders = usePagedList((page) => read({ venues_id: venue.value.id, ...page }))
 
   usePage().onShow(() => {
-    const saved = handover.take('list_track')
+    const talkedTo = handover.take('list_track')?.info.user_id
     for (const row of reminders.list.value)
-      if (saved && memberOf(row)?.id === saved.info.user_id) reminders.patch(row.id, { status: 1 } as Partial<Row>)
+      if (talkedTo && memberOf(row)?.id === talkedTo) reminders.patch(row.id, { status: 1 } as Partial<Row>)
     return reminders.refresh()
   })
   return reminders

@@ -1,0 +1,21 @@
+/** How several rows change their places at once. `chosen` stands in the order in which they were ticked. */
+type Move = <Row>(rows: readonly Row[], chosen: readonly Row[]) => Row[]
+
+/** One place up; what has arrived at the top, or under another chosen row there, stays. */
+const up: Move = (rows, chosen) => {
+  const moved = [...rows]
+  moved.forEach((row, index) => {
+    const above = moved[index - 1]
+    if (above === undefined || !chosen.includes(row) || chosen.includes(above)) return
+    moved.splice(index - 1, 2, row, above)
+  })
+  return moved
+}
+const others = <Row>(rows: readonly Row[], chosen: readonly Row[]) => rows.filter((row) => !chosen.includes(row))
+
+export const moves = {
+  置顶: (rows, chosen) => [...chosen, ...others(rows, chosen)],
+  置底: (rows, chosen) => [...others(rows, chosen), ...chosen],
+  上升: up,
+  下降: (rows, chosen) => up([...rows].reverse(), chosen).reverse(),
+} satisfies Record<string, Move>

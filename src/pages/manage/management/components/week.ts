@@ -1,0 +1,49 @@
+import type { TimeQuantumEntry, WorkingWeek } from '@/records/staff'
+
+const WEEK = ['1', '2', '3', '4', '5', '6', '7']
+
+export type Times = Pick<TimeQuantumEntry, 'start_time' | 'end_time'>
+
+/** The working time, then each break, on all seven days. */
+export interface HoursRow {
+  title: string
+  type?: number
+  days: Times[]
+}
+
+/** A coach's week as a table: a column a day, Monday first. */
+export interface Hours {
+  isWorking: boolean[]
+  rows: HoursRow[]
+}
+
+const unset = { start_time: '', end_time: '' }
+export const blankDays = () => WEEK.map(() => ({ ...unset }))
+
+export function toHours(week: WorkingWeek): Hours {
+  const days = WEEK.map((day) => week[day] ?? [])
+  return {
+    // Who has no hours yet has no day off either.
+    isWorking: days.map(([work]) => !work || work.is_work === 1),
+    rows: (days[0] ?? []).map(({ title, type }, index) => ({
+      title,
+      type,
+      days: days.map((entries) => {
+        const { start_time, end_time } = entries[index] ?? unset
+        return { start_time, end_time }
+      }),
+    })),
+  }
+}
+
+export const toWeek = ({ isWorking, rows }: Hours): WorkingWeek =>
+  Object.fromEntries(
+    WEEK.map((day, column) => [
+      day,
+      rows.map(({ title, type, days }) => ({ ...unset, ...days[column], title, type, is_work: isWorking[column] ? 1 : 0 })),
+    ]),
+  )
+
+/** Whether one correction may stand for the whole week. */
+export const isSameEveryDay = ({ rows }: Hours) =>
+  rows.every(({ days }) => days.every((day) => JSON.stringify(day) === JSON.stringify(days[0])))

@@ -1,0 +1,46 @@
+import { isPhone, PhoneError } from './native'
+
+export interface Contact {
+  name: string
+  phone: string
+}
+
+/** Some browsers let the user pick from the phone's address book, upon a tap. */
+interface ContactPicker {
+  select(fields: ('name' | 'tel')[], options: { multiple: boolean }): Promise<{ name?: string[]; tel?: string[] }[]>
+}
+
+/** As it is dialled at home. */
+const plain = (number = '') => number.replace(/[^\d+]/g, '').replace(/^(\+|00)86/, '')
+
+/** Everybody in the phone's address book who has a number, with the first of them. */
+export async function readContacts(): Promise<Contact[]> {
+  const people = await (isPhone() ? readOnPhone() : pickInBrowser())
+  return people.map(({ name, phone }) => ({ name: name || plain(phone), phone: plain(phone) })).filter(({ phone }) => phone)
+}
+
+async function readOnPhone() {
+  const { Contacts } = await import('./plugins')
+  const { contacts } = await Contacts.getContacts({ projection: { name: true, phones: true } }).catch(() => {
+    throw new PhoneError('没有读取通讯录的权限')
+  })
+  return contacts.map(({ name, phones = [] }) => ({
+    name: name?.display,
+    phone: phones.find(({ number }) => number)?.number ?? undefined,
+  }))
+}
+
+async function pickInBrowser() {
+  const { contacts: picker } = navigator as Navigator & { contacts?: ContactPicker }
+  if (!picker) throw new PhoneError('浏览器无法读取通讯录')
+  const people = await picker.select(['name', 'tel'], { multiple: true }).catch(() => {
+    throw new PhoneError('请从通讯录中选择联系人')
+  })
+  return people.map(({ name, tel }) => ({ name: name?.[0], phone: tel?.[0] }))
+}
+
+/** This app's page in the phone's settings, where the user lets it read the address book. */
+export async function openAppSettings() {
+  const { NativeSettings } = await import('./plugins')
+  await NativeSettings.open({ optionAndroid: 'application_details', optionIOS: 'app' })
+}
