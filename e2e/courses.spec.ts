@@ -50,6 +50,30 @@ test('a new course keeps its cards when only its name is changed', async ({ page
   await sees(page, '已选择 1 张')
 })
 
+test('a new name leaves a course the cards that it has by then, also one that is sold no more', async ({ page }) => {
+  await openStudio(page, '13800000001', { venue: '滨江馆' })
+  await openPage(page, 'pages/manage/class/edit?class_id=1')
+  await fill(page, '请输入课程名称', '晨间流动')
+
+  const other = await page.context().newPage()
+  await other.route('**/membership_card/venues_id/**', async (route) => {
+    const response = await route.fetch()
+    const { data, ...reply } = await response.json()
+    const list = data.list.filter(({ name }: { name: string }) => name !== '五十次卡')
+    await route.fulfill({ response, json: { ...reply, data: { ...data, list } } })
+  })
+  await openPage(other, 'pages/manage/class/edit?class_id=1')
+  await tap(other, /通练年卡/)
+  await tap(other, '通练年卡')
+  await tap(other, '确认')
+  await tells(other, '更新成功', button(other, '保存').click())
+
+  await button(page, '保存').click()
+  await tap(page, '晨间流动')
+  await sees(page, '已选择 8 张')
+  await sees(page, /五十次卡/)
+})
+
 test('a booking takes what the course charges, and a course with classes to come is deleted only for sure', async ({ page }) => {
   await openStudio(page, '13800000001', { venue: '滨江馆' })
   await openPage(page, 'pages/manage/class/list')

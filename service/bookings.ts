@@ -203,7 +203,7 @@ export function cancel(
   notice = by.channel === 'USER' ? CANCELLED_BY_MEMBER : '店员取消',
 ) {
   if (booking.status !== 0) throw new Refusal(booking.status === 1 ? '已签到的预约不能取消' : '该预约已取消')
-  const refusal = by.channel === 'USER' && notCancellable(db, booking, now)
+  const refusal = by.channel === 'USER' && !isWaiting(booking) && notCancellable(db, booking, now)
   if (refusal) throw new Refusal(`${refusal}，请联系场馆`)
   if (isWaiting(booking)) leaveQueue(booking, 2, notice, now)
   else refund(db, booking, now)

@@ -46,17 +46,27 @@ export function useCardTypeForm() {
   const { id } = usePage().query
   const { currentVenue } = useCommonStore()
 
+  /** The courses that it had when it was opened, as JSON text. */
+  let opened = ''
+  async function load(id: string) {
+    const type = await read(id)
+    opened = JSON.stringify(type.data.courses)
+    return type
+  }
+
   return useRecordForm<CardTypeDraft>({
     blank: { ...blank, venues_id: currentVenue.id },
-    load: id ? () => read(id) : undefined,
-    save({ kind, name, type, limit, price, digital, unit, setting, courses, weeks, slots }) {
+    load: id ? () => load(id) : undefined,
+    async save({ kind, name, type, limit, price, digital, unit, setting, courses, weeks, slots }) {
       const whole = slots.filter(({ start_time, end_time }) => start_time && end_time)
       const dayparting = setting.dayparting_select === 2 && weeks ? whole.map((slot) => ({ support_days: weeks, ...slot })) : []
+      // Saving replaces them all, and a course's own form may have accepted the type since this one was opened.
+      const bound = id && JSON.stringify(courses) === opened ? (await read(id)).data.courses : courses
       const sent = {
         ...{ kind, name, type, price, setting: { ...setting, dayparting } },
         limit: type ? limit : 0,
         valid_period: JSON.stringify({ type: unit, digital: Number(digital) }),
-        venuesCourse: JSON.stringify(courses),
+        venuesCourse: JSON.stringify(bound),
       }
       return id ? api.cardEdit({ ...sent, id }) : api.cardAdd(sent)
     },
