@@ -26,6 +26,9 @@ test('a new locker is lent to a member once, taken back, and both stand on recor
   await sees(page, '归还储物柜')
   await tells(page, '归还成功', page.getByRole('button', { name: '归还', exact: true }).last().click())
   await sees(page, '未占用')
+  await button(page, '空闲').click()
+  await expect(page.getByPlaceholder('请输入昵称/姓名/手机号')).toHaveValue('')
+  await button(page, '关闭').click()
 
   await back(page)
   await tap(page, '使用记录')

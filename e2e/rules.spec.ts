@@ -87,6 +87,24 @@ test('private classes move to the coaches’ free time, once that has been confi
   expect((await (await bookings).json()).status).toBe(200)
 })
 
+test('who saves an older form is told, and does not bring back the former mode', async ({ page, context }) => {
+  await openStudio(page, '13800000001', { venue: '云溪馆' })
+  const rules = 'pages/manage/system/orderRule/orderRuleForPrivate'
+  await openPage(page, rules)
+  await sees(page, '私教排课模式')
+  const other = await context.newPage()
+  await openPage(other, rules)
+  await field(other, '预约方式').click()
+  await button(other, '自由预约').click()
+  await other.getByRole('checkbox').click()
+  await button(other, '确认').click()
+  await tells(other, '保存成功', button(other, '保存').click())
+
+  await tells(page, '信息已被他人修改，请返回后重新编辑', button(page, '保存').click())
+  await openPage(page, rules)
+  await sees(page, '自由预约')
+})
+
 test('a reminder’s days are saved when the field is left, and the list of reminders follows', async ({ page }) => {
   await openStudio(page, '13800000001', { venue: '滨江馆' })
   await openPage(page, 'pages/manage/system/remind_setting/list')

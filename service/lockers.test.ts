@@ -14,7 +14,10 @@ test('a locker is lent to one member at a time, and whoever got it gives it back
   await expect(call(locker.Lease, { ...lease, type: 1, user_id: second })).rejects.toThrow('正在使用')
   const running = db.lockerLeases.at(-1)?.id ?? 0
   await expect(call(locker.DelLeaseInfo, { id: running })).rejects.toThrow('归还后')
-  await call(locker.Lease, { ...lease, type: 2, user_id: second })
+  await call(locker.Lease, { ...lease, type: 1 })
+  expect(db.lockerLeases.at(-1)?.id).toBe(running)
+  await expect(call(locker.Lease, { ...lease, type: 2, user_id: second })).rejects.toThrow('换人')
+  await call(locker.Lease, { ...lease, type: 2 })
   expect(db.lockerLeases.slice(-2)).toMatchObject([{ user_id: first }, { user_id: first, type: 2 }])
   await call(locker.DelLeaseInfo, { id: running })
 })

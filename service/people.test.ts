@@ -11,8 +11,8 @@ test('points add up to what is on record, whoever changes them', async () => {
   const booking = db.bookings.find(({ status, class_schedule_id, venues_id }) => !status && class_schedule_id && venues_id === 1)
   const member = db.members.find(({ id }) => id === booking?.user_id)
   if (!booking || !member) throw new Error('nobody is booked')
-  const { id, real_name, phone, area_code, sex } = member
-  const form = { id, real_name, phone: phone || '13911110001', area_code, sex }
+  const { id, real_name, phone, area_code, sex, update_time } = member
+  const form = { id, real_name, phone: phone || '13911110001', area_code, sex, update_time }
   const start = member.integral
 
   await call(order.SignIn, { id: booking.id, user_id: id })
@@ -41,7 +41,9 @@ test('a phone number belongs to one person of the brand, be it a member or a vis
   await expect(call(user.AddMember, { ...form, phone: '12345' })).rejects.toThrow('格式')
   await call(user.AddMember, { ...form, phone: '12345', area_code: '852' })
   const [person] = db.members.slice(-2)
-  await call(visitor.EditInfo, { ...form, id: person?.id ?? 0, real_name: '何夕夕' })
+  const edited = { ...form, id: person?.id ?? 0, real_name: '何夕夕' }
+  await expect(call(visitor.EditInfo, { ...edited, update_time: '2020-01-01 09:00:00' })).rejects.toThrow('已被他人修改')
+  await call(visitor.EditInfo, { ...edited, update_time: person?.update_time })
   expect(person).toMatchObject({ real_name: '何夕夕', is_membership: 0 })
 })
 

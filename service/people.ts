@@ -8,7 +8,7 @@ import { nextId, Refusal, type Db } from './db'
 import type { Context, Params } from './handlers'
 import { date, given, id, oneOf, text, time, whole } from './params'
 import { changePoints } from './points'
-import { venuesOf } from './rights'
+import { revise, venuesOf } from './rights'
 import { byId, holdsPlace } from './rows'
 import { timeText } from './sample/dates'
 
@@ -97,7 +97,7 @@ export const newPerson = (db: Db, fields: Partial<Member>, now: Date): Member =>
   ...{ appid: 0, venues_id: 0, real_name: '', nickname: '', phone: '', area_code: '86', avatar: '', sex: 0, birthday: '' },
   ...{ rdate: '', visitor_time: '', integral: 0, remark: '', is_membership: 1, store_user_id: 0 },
   ...{ program_open_id: '', wechat_open_id: '' },
-  create_time: timeText(now),
+  ...{ create_time: timeText(now), update_time: timeText(now) },
   ...fields,
 })
 
@@ -114,7 +114,7 @@ export function addPerson(context: Context, params: Params, is_membership: Flag)
 export function editPerson(context: Context, person: Member, params: Params) {
   const fields = entered(context, params, person)
   const points = pointsOf(context, params, person.integral)
-  Object.assign(person, fields)
+  revise(person, fields, params, context.now)
   changePoints(context.db, person, points, '编辑资料', context.now)
 }
 

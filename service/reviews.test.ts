@@ -16,6 +16,9 @@ test('opening a review takes it off the badge; members alone count', async () =>
   }
   await expect(call(evaluation.AddCustom, { ...own, type: 20 })).rejects.toThrow('商品')
   await call(evaluation.AddCustom, own)
+  const { length } = db.reviews
+  await call(evaluation.AddCustom, own)
+  expect(db.reviews, 'sent again after a lost reply').toHaveLength(length)
   expect(await call(evaluation.UnRead, {})).toEqual({ count: count - 1 })
 })
 

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { signIn } from './bookings'
 import { createDb } from './db'
 import { agenda } from './domains/agenda.rules'
 import type { Context } from './handlers'
@@ -25,6 +26,8 @@ test.each([
   const uses = () => db.memberCards.reduce((sum, { card_type, limit }) => sum + (card_type ? limit : 0), 0)
   const charges = coming().reduce((sum, { card_type, limit }) => sum + (card_type ? limit : 0), 0)
   const before = uses()
+  const [early] = coming()
+  if (early) signIn(db, early, { channel: 'STORE', name: '', staff: 1 }, now)
   expect(charges).toBeGreaterThan(0)
 
   const context = { db, now, brand, staff, demand() {}, reply: (_msg: string, data: unknown) => data } as unknown as Context

@@ -12,6 +12,7 @@ const form: StaffForm = {
 test('who has a role may enter; who leaves, works part-time or has another number may not', async () => {
   const { db, call } = openDesk()
   const { store_user_id } = await call(storeuser.Add, form)
+  expect(await call(storeuser.Add, form), 'sent again after a lost reply').toEqual({ store_user_id })
   const login = db.accounts.at(-1)?.id ?? 0
   const enter = () => call(employee.Info, { user_id: store_user_id, venues_id: 1 }, login)
   const employ = (more: object = {}) =>
@@ -28,7 +29,7 @@ test('who has a role may enter; who leaves, works part-time or has another numbe
   await employ()
   await call(storeuser.Edit, { ...form, id: store_user_id, phone: '13911110002' })
   await expect(enter()).rejects.toThrow('无权')
-  await expect(call(storeuser.Add, { ...form, phone: '13911110002' })).rejects.toThrow('已是本品牌员工')
+  await expect(call(storeuser.Add, { ...form, phone: '13911110002', real_name: '另一人' })).rejects.toThrow('已是本品牌员工')
 })
 
 test('nobody locks out an owner or themselves, or takes over an owner by their number', async () => {

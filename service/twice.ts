@@ -2,9 +2,12 @@ import dayjs from 'dayjs'
 
 const MINUTES = 10
 
-/** Whether a record has just been added with the same content: then it is the same one, sent again after a lost reply. */
-export function isSentAgain<Item extends { create_time: string }>(list: Item[], fields: Partial<Item>, now: Date) {
+/** The record that has just been added with the same content: this one is the same, sent again after a lost reply. */
+export function sentBefore<Item extends { create_time: string }>(list: Item[], fields: Partial<Item>, now: Date) {
   const recent = dayjs(now).subtract(MINUTES, 'minute')
   const contentOf = (item: Partial<Item>) => JSON.stringify(Object.keys(fields).map((key) => item[key as keyof Item]))
-  return list.some((other) => dayjs(other.create_time).isAfter(recent) && contentOf(other) === contentOf(fields))
+  return list.find((other) => dayjs(other.create_time).isAfter(recent) && contentOf(other) === contentOf(fields))
 }
+
+export const isSentAgain = <Item extends { create_time: string }>(...sent: Parameters<typeof sentBefore<Item>>) =>
+  !!sentBefore(...sent)

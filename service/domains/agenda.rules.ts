@@ -1,11 +1,11 @@
 import type { BookingRules } from '@/records/studio'
-import { byDesk, cancel, deleteClass } from '../bookings'
+import { byDesk, cancel, cancelClass, cancelSignIn, deleteClass } from '../bookings'
 import { Refusal } from '../db'
 import type { Context, Handlers } from '../handlers'
 import { list, record, text } from '../params'
 import { endOf } from '../rows'
 import { ruleOf } from '../rules'
-import { timeText } from '../sample/dates'
+import { seconds, timeText } from '../sample/dates'
 
 /** The right to a rule, by the beginning of its name. */
 const rights: Record<string, string> = {
@@ -15,17 +15,26 @@ const rights: Record<string, string> = {
   private: 's_orderRuleForPrivate',
 }
 
-/** What was booked or planned in the old way of holding private classes can't take place in the new one. */
+/**
+ * What was booked or planned in the old way of holding private classes can't take place in the new one.
+ * Whoever has signed in for a class that has not begun has the charge back as well.
+ */
 function changePrivateMode(context: Context, mode: 1 | 2) {
   const { db, brand, now } = context
   const venues = new Set(db.venues.filter(({ appid }) => appid === brand.id).map(({ id }) => id))
   const isPrivate = ({ type, venues_id }: { type: number; venues_id: number }) => type === 1 && venues.has(venues_id)
   if (mode === 2) {
     const coming = db.classSchedules.filter((lesson) => isPrivate(lesson) && lesson.start_time > timeText(now))
-    for (const lesson of coming) deleteClass(db, lesson, byDesk(context), now)
+    for (const lesson of coming) {
+      if (!lesson.auto_cancel) cancelClass(db, lesson, 2, byDesk(context), now)
+      deleteClass(db, lesson, byDesk(context), now)
+    }
   } else {
-    const open = db.bookings.filter((booking) => isPrivate(booking) && !booking.status && endOf(db, booking) > timeText(now))
-    for (const booking of open) cancel(db, booking, byDesk(context), now, '私教课预约方式已更改')
+    const open = db.bookings.filter((booking) => isPrivate(booking) && endOf(db, booking) > timeText(now))
+    for (const booking of open) {
+      if (booking.status === 1 && booking.subscribe_time > seconds(now.getTime())) cancelSignIn(db, booking, now)
+      if (booking.status === 0) cancel(db, booking, byDesk(context), now, '私教课预约方式已更改')
+    }
   }
 }
 

@@ -7,6 +7,7 @@ import { id, list, oneOf, record, text, whole } from '../params'
 import { listOf, recordOf, venueOf, venuesOf } from '../rights'
 import { byId, memberBrief } from '../rows'
 import { timeText } from '../sample/dates'
+import { isSentAgain } from '../twice'
 
 const reviewOf = (context: Context, id: unknown) => recordOf(context, context.db.reviews, id, '评价不存在')
 
@@ -114,8 +115,8 @@ export const evaluation: Handlers<'evaluation'> = {
       : find(db.goods, params.goods_id, '请选择售卡商品')
     venueOf(context, subject.venues_id)
     const { username, avatar } = record(params.virtual_info)
-    db.reviews.push({
-      ...{ id: newId(context), venues_id: venue?.id ?? subject.venues_id, type, user_id: 0 },
+    const review = {
+      ...{ venues_id: venue?.id ?? subject.venues_id, type, user_id: 0 },
       ...{ course_id: type === 10 ? subject.id : 0, goods_id: type === 20 ? subject.id : 0 },
       virtual_info: { username: text(username, '请填写姓名', { max: 20 }), avatar: text(avatar) },
       star_level: oneOf(params.star_level, [1, 2, 3, 4, 5]),
@@ -123,8 +124,10 @@ export const evaluation: Handlers<'evaluation'> = {
       content: text(params.content, undefined, { max: 500 }),
       images: list(params.images).map((path) => text(path)),
       favour_number: whole(params.favour_number),
-      ...{ is_anonymous: 0, is_read: 1, is_sift: 0, is_hidden: 0, create_time: timeText(now) },
-    })
+    }
+    const marks = { is_anonymous: 0, is_read: 1, is_sift: 0, is_hidden: 0 } as const
+    if (!isSentAgain(db.reviews, review, now))
+      db.reviews.push({ id: newId(context), ...review, ...marks, create_time: timeText(now) })
     return context.reply('添加评论成功', null)
   },
 }

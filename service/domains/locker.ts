@@ -2,7 +2,7 @@ import { LEASE_KINDS, type Locker, type LockerLease, type LockerLeaseRow, type L
 import { nextId, Refusal, type Db } from '../db'
 import type { Context, Handlers } from '../handlers'
 import { page } from '../lists'
-import { id, oneOf, text } from '../params'
+import { oneOf, text } from '../params'
 import { listOf, recordOf, venueOf, venuesOf } from '../rights'
 import { byId, memberBrief } from '../rows'
 import { timeText } from '../sample/dates'
@@ -92,17 +92,24 @@ export const locker: Handlers<'locker'> = {
     return leaseRow(context.db, leaseOf(context, params.locker_id))
   },
 
-  /** Who gives a locker back is whoever it was lent to. */
+  /** Another desk may have lent the locker meanwhile: it is taken back only from the member whom the caller sees there. */
   Lease(params, context) {
     context.demand('s_locker_record')
     const { db, now } = context
     const locker = lockerOf(context, params.locker_id)
     const { venues_id, record } = lockerRow(db, locker)
     const type = Number(oneOf(params.type, Object.keys(LEASE_KINDS))) as LockerLease['type']
-    if (type === 1 && locker.status) throw new Refusal('该储物柜正在使用中')
-    if (type === 2 && !locker.status) throw new Refusal('该储物柜已归还')
-    const user_id = type === 2 ? (record?.user_id ?? 0) : id(params.user_id, '请选择正确用户')
-    if (type === 1) recordOf(context, db.members, user_id, '请选择正确用户')
+    const user_id = Number(params.user_id)
+    const isHolder = record?.user_id === user_id
+    if (type === 1) {
+      recordOf(context, db.members, user_id, '请选择正确用户')
+      // Sent again after a lost reply.
+      if (isHolder) return context.reply('使用成功', null)
+      if (locker.status) throw new Refusal('该储物柜正在使用中')
+    } else {
+      if (!locker.status) throw new Refusal('该储物柜已归还')
+      if (!isHolder) throw new Refusal('该储物柜已换人使用，请返回后重试')
+    }
 
     const remark = text(params.remark, undefined, { max: 200 })
     const time = timeText(now)

@@ -6,6 +6,7 @@ import { page } from '../lists'
 import { date, flag, ids, list, oneOf, text, whole } from '../params'
 import { demandOwner, venueOf } from '../rights'
 import { accountFor, addStaff, employ, employeesAt, isOnStaff, staffMember, staffRow, termsOf } from '../staff'
+import { sentBefore } from '../twice'
 
 /** Refuses what would lock out an owner, or whoever does it. */
 function demandOther({ staff }: Context, person: Staff) {
@@ -55,9 +56,11 @@ export const storeuser: Handlers<'storeuser'> = {
   Add(params, context) {
     context.demand('s_management_add')
     const { studio, db, brand, now, reply } = context
-    const [phone, fields, roles] = [phoneOf(params), entered(params), rolesOf(context, params)]
-    if (isOnStaff(db, brand.id, phone)) throw new Refusal('该手机号已是本品牌员工')
-    const person = addStaff(db, accountFor(studio, phone, now), { appid: brand.id, ...fields }, now)
+    const [phone, roles] = [phoneOf(params), rolesOf(context, params)]
+    const fields = { appid: brand.id, ...entered(params) }
+    const known = sentBefore(db.staff, { ...phone, ...fields }, now)
+    if (!known && isOnStaff(db, brand.id, phone)) throw new Refusal('该手机号已是本品牌员工')
+    const person = known ?? addStaff(db, accountFor(studio, phone, now), fields, now)
     if (roles) employ(db, person, roles)
     return reply('添加成功', { store_user_id: person.id })
   },

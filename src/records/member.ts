@@ -25,6 +25,8 @@ export interface Member {
   program_open_id: string
   wechat_open_id: string
   create_time: string
+  /** When somebody last changed what the form holds. */
+  update_time: string
 }
 
 export type Visitor = Member
@@ -38,6 +40,8 @@ export interface MemberRow extends Member {
 
 /** What the form of a member or a visitor sends. When editing, what is left out stays as it is. */
 export interface PersonForm extends Pick<Member, 'real_name' | 'phone' | 'area_code' | 'sex'> {
+  /** Of the record as it was read: an outdated form is refused. */
+  update_time?: string
   /** "internation" for a phone abroad. */
   scene?: string
   nickname?: string

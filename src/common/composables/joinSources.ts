@@ -3,6 +3,8 @@ import { computed, type Ref } from 'vue'
 /** What a page reads: a record, a list, a form. `<heye-record-view>` waits for it. */
 export interface Source {
   status: Readonly<Ref<string>>
+  /** Why it failed, where the service has said so. */
+  problem?: Readonly<Ref<string>>
   reload: () => unknown
 }
 
@@ -17,5 +19,6 @@ export function joinSources(...sources: Source[]) {
     if (are('failed').length) return 'failed'
     return are('loading').length ? 'loading' : 'ready'
   })
-  return { status, reload: () => Promise.all(are('failed').map(({ reload }) => reload())) }
+  const problem = computed(() => are('failed')[0]?.problem?.value ?? '')
+  return { status, problem, reload: () => Promise.all(are('failed').map(({ reload }) => reload())) }
 }

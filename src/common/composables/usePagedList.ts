@@ -1,5 +1,5 @@
 import { computed, ref, shallowRef, toValue, type MaybeRefOrGetter, type Ref } from 'vue'
-import { isSettled } from '@/common/request/errors'
+import { isSettled, refusalText } from '@/common/request/errors'
 import { keptPage } from './keptPage'
 import { onReconnect } from './useReconnect'
 
@@ -18,6 +18,8 @@ export interface Identified {
 export interface PagedList<Row> {
   list: Readonly<Ref<readonly Row[]>>
   status: Readonly<Ref<'loading' | 'more' | 'ready' | 'end' | 'failed'>>
+  /** Why it failed, where the service has said so. */
+  problem: Readonly<Ref<string>>
   reload: () => Promise<unknown>
   loadMore: () => Promise<void>
   keyOf(row: Row): Key
@@ -48,6 +50,7 @@ export function usePagedList<Data extends { list: object[]; count?: number }>(
   /** The newest reply's data: totals and whatever else came with the rows. */
   const data = shallowRef<Data>()
   const status = ref<PagedList<Row>['status']['value']>('loading')
+  const problem = ref('')
   let turn = 0
   /** The page asked for last: the one to repeat when it fails. */
   let wanted: ListPage = { offset: 0, limit }
@@ -90,7 +93,12 @@ export function usePagedList<Data extends { list: object[]; count?: number }>(
       const hasAll = count === undefined ? rows.length < page.limit : next >= count
       status.value = hasAll || !rows.length ? 'end' : 'ready'
     } catch (error) {
-      if (mine === turn) status.value = 'failed'
+      if (mine === turn) {
+        status.value = 'failed'
+        problem.value = refusalText(error)
+        // Totals belong to the rows that they came with.
+        if (!list.value.length) data.value = undefined
+      }
       if (!isSettled(error)) throw error
       return false
     }
@@ -107,6 +115,7 @@ export function usePagedList<Data extends { list: object[]; count?: number }>(
     list,
     data,
     status,
+    problem,
     keyOf,
     count: computed(() => data.value?.count ?? list.value.length),
     reload: () => read({ offset: 0, limit }),

@@ -26,6 +26,7 @@ vi.mock('@/shell/feedback', () => ({
   toast: { success: () => new Promise<void>((resolve) => (shell.endToast = resolve)) },
 }))
 vi.mock('./useReconnect', () => ({ onReconnect: () => {} }))
+vi.mock('./guardUnload', () => ({ guardUnload: () => {} }))
 beforeEach(() => Object.assign(shell, { back: [], left: [], asked: [] }))
 
 /** As the shell does it: the first handler that refuses keeps the page open. */

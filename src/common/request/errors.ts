@@ -15,6 +15,9 @@ export class TransportError extends Error {}
 /** The call was not sent for want of a venue, or nobody waits for it any more: it was abandoned, or the user has logged out. */
 export class DroppedCall extends Error {}
 
+/** The service's own words when it refused: a missing right, a deleted record. Nothing for other failures. */
+export const refusalText = (error: unknown) => (error instanceof ServiceError ? error.msg : '')
+
 /** Failures that the user has already been told about, or that need no telling. */
 export const isSettled = (error: unknown) =>
   error instanceof ServiceError || error instanceof TransportError || error instanceof DroppedCall

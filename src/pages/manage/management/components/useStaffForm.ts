@@ -23,6 +23,9 @@ const blank: Draft = {
   ...{ employee: [], roles: [], state: 1 },
 }
 
+const workOf = ({ roles, state, part_time }: Pick<Draft, 'roles' | 'state' | 'part_time'>) =>
+  JSON.stringify([roles, state, part_time])
+
 /** The form of somebody of the staff: the query's `id`, or a new one. */
 export function useStaffForm() {
   const { id } = usePage().query
@@ -31,11 +34,15 @@ export function useStaffForm() {
   const roles = isBrand ? undefined : useRecord(() => api.roleList({ limit: 999 }))
 
   let jobId = 0
+  /** Work that the form hasn't changed is not sent: somebody else may have ended it meanwhile. */
+  let standing = ''
   async function load(): Promise<{ data: Draft }> {
     const { jobs, employee_id, ...person } = (await readStaff(id)).data
     const { state = 1, part_time = isBrand ? person.part_time : 0 } = jobs[0] ?? {}
     jobId = employee_id
-    return { data: { ...person, state, part_time, roles: jobs.flatMap(({ role, role_id }) => (role ? role_id : [])) } }
+    const data = { ...person, state, part_time, roles: jobs.flatMap(({ role, role_id }) => (role ? role_id : [])) }
+    standing = workOf(data)
+    return { data }
   }
 
   /** What the service has of the person; at a venue their work there follows in a call of its own, which may fail. */
@@ -56,7 +63,8 @@ export function useStaffForm() {
     needs: roles && [roles],
     async save({ roles: role_id, state, employee, ...person }) {
       const { id: store_user_id, reply } = await savePerson(isBrand ? { ...person, employee } : person)
-      if (isBrand || person.is_super) return reply
+      if (isBrand || person.is_super || workOf({ roles: role_id, state, part_time: person.part_time }) === standing) return reply
+      standing = ''
       const work = { store_user_id, role_id, part_time: person.part_time, venues_id: venue.id }
       return id ? api.employeeEdit({ ...work, state, id: jobId }) : api.employeeAdd(work)
     },
