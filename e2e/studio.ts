@@ -137,15 +137,27 @@ export async function expiry(page: Page) {
 
 /** Carries one of a list's entries to another's place, where it is still to be dropped. */
 export async function drag(page: Page, item: Locator, to: Locator) {
-  const [from, target] = await Promise.all([item.boundingBox(), to.boundingBox()])
-  if (!from || !target) throw new Error('not on the screen')
+  const placeOf = async (entry: Locator) => {
+    const place = await entry.boundingBox()
+    if (!place) throw new Error('not on the screen')
+    return place
+  }
   // The list can be dragged a moment after it shows: press again until the entry comes along.
   await expect(async () => {
     await page.mouse.up()
-    await page.mouse.move(from.x + 150, from.y + 30)
+    // Waits until the entry stands still, as in a sheet that is opening.
+    await item.hover({ position: { x: 150, y: 30 } })
+    const { x, y } = await placeOf(item)
     await page.mouse.down()
-    await page.mouse.move(from.x + 150, from.y + 10, { steps: 5 })
+    await page.mouse.move(x + 150, y + 20, { steps: 5 })
     await expect(page.locator('.sortable-fallback')).toBeVisible({ timeout: 1000 })
   }).toPass()
-  await page.mouse.move(target.x + 150, target.y + 10, { steps: 15 })
+  const { x, y } = await placeOf(to)
+  await page.mouse.move(x + 150, y + 10, { steps: 15 })
+  // The list follows no finger while its entries are making room: stir, as a hand does, until the place is there.
+  await expect(async () => {
+    await page.mouse.move(x + 150, y + 14)
+    await page.mouse.move(x + 150, y + 10)
+    expect(Math.abs((await placeOf(page.locator('.sortable-ghost'))).y - y)).toBeLessThan(10)
+  }).toPass()
 }
