@@ -1,5 +1,5 @@
 import { expect, test, type Page } from '@playwright/test'
-import { button, entry, fill, openPage, openStudio, operate, pickDays, tap } from './studio'
+import { back, button, entry, fill, openPage, openStudio, operate, pickDays, sees, tap } from './studio'
 
 async function issue(page: Page) {
   await openStudio(page, '13800000001', { venue: '滨江馆' })
@@ -52,4 +52,13 @@ test('a day chosen for a later opening no longer counts when the card opens at o
   await tap(page, '特定时间开卡')
   await button(page, '立即开卡').click()
   await expect(expiry).toHaveValue(today)
+})
+
+test('the way back stays in reach however far a card’s classes are scrolled', async ({ page }) => {
+  await openStudio(page, '13800000001', { venue: '滨江馆' })
+  await openPage(page, 'pages/manage/card-user/detail?id=1')
+  await sees(page, '哈他基础')
+  await page.getByRole('article').locator('visible=true').last().scrollIntoViewIfNeeded()
+  await back(page)
+  await sees(page, '用户会员卡')
 })

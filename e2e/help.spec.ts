@@ -26,4 +26,10 @@ test('an article is found by any part of its title, and judged once', async ({ p
   await fill(page, /您的问题与建议/, '签到列表希望能按姓名排序')
   await tells(page, '提交成功', button(page, '提交').click())
   await sees(page, '热门问题')
+
+  // What has been read stays, and whoever returns hears that it may be out of date.
+  await tap(page, '意见反馈')
+  await operate(page, 'fault', { match: 'article/data', drop: true })
+  await tells(page, '网络异常，请稍后重试', back(page))
+  await sees(page, '热门问题')
 })

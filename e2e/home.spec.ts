@@ -132,6 +132,19 @@ test('whoever goes on while a venue loads is not taken back by its reply', async
   await sees(page, '代约课')
 })
 
+test('a window stays at its venue after a reload, whichever another window has chosen', async ({ page, context }) => {
+  await openStudio(page, owner, { venue })
+  const other = await context.newPage()
+  await other.goto('/')
+  await button(other, venue).click()
+  await tap(other, '青禾瑜伽·湖滨馆')
+  await expect(button(other, '青禾瑜伽·湖滨馆')).toBeVisible()
+
+  await page.reload()
+  await expect(button(page, venue)).toBeVisible()
+  await expect(entry(page, '沈若岚').first()).toBeVisible()
+})
+
 test('texts and addresses from outside do not reach into the app', async ({ page }) => {
   await openStudio(page, owner, { venue })
   const text = '<img src="static/logo.png" onerror="alert(1)" alt="图"><a href="site/">详情</a>'

@@ -74,3 +74,23 @@ test('the sources of a venue are what a new lead can come from', async ({ page }
     ...['朋友介绍', '社交平台', '线上团购', '路过', '宠物友好日', '其他'],
   ])
 })
+
+test('two windows keep what the other has changed in the lead settings', async ({ page, context }) => {
+  await openStudio(page, '13800000001', { venue: '滨江馆' })
+  const settings = 'pages/subscribe/inquire/config'
+  await openPage(page, settings)
+  await sees(page, '访客来源自定义')
+  const other = await context.newPage()
+  await openPage(other, settings)
+  await tells(other, '提交成功', other.getByRole('switch', { name: 'APP通知提醒' }).click())
+  await other.getByPlaceholder('请输入选项内容').last().fill('市集')
+  await tells(other, '提交成功', button(other, '保存').click())
+
+  await tells(page, '提交成功', page.getByRole('switch', { name: '客户分配通知' }).click())
+  await page.getByPlaceholder('请输入选项内容').first().fill('老友介绍')
+  await tells(page, '信息已被他人修改，请返回后重新编辑', button(page, '保存').click())
+  await button(page, '取消').click()
+  await expect(page.getByPlaceholder('请输入选项内容').last()).toHaveValue('市集')
+  await expect(page.getByRole('switch', { name: 'APP通知提醒' })).toBeChecked()
+  await expect(page.getByRole('switch', { name: '客户分配通知' })).not.toBeChecked()
+})

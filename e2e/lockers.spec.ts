@@ -10,7 +10,7 @@ test('a new locker is lent to a member once, taken back, and both stand on recor
   await fill(page, '请输入编号', 'A01')
   await tells(page, '创建成功', button(page, '保存').click())
 
-  await fill(page, '柜号/昵称/姓名/手机号', 'A01')
+  await fill(page, '柜号/昵称/姓名/手机号', 'a01')
   await page.keyboard.press('Enter')
   await expect(page.getByRole('article').locator('visible=true')).toHaveCount(1)
   await button(page, '空闲').click()

@@ -1,5 +1,5 @@
 import { expect, test, type Page } from '@playwright/test'
-import { back, button, chooseMember, entry, fill, openPage, openStudio, operate, sees, tap } from './studio'
+import { back, button, chooseMember, entry, fill, openPage, openStudio, operate, sees, tap, tells } from './studio'
 
 const slot = (page: Page, time: string) => page.getByRole('radio', { name: time, exact: true })
 
@@ -48,4 +48,24 @@ test('a private booking whose reply is lost is found again instead of made twice
   await button(page, '立即预约').click()
   await expect(entry(page, '11:00')).toHaveCount(1)
   await sees(page, /膝盖旧伤/)
+})
+
+test('another time chosen after a lost reply does not make a second booking', async ({ page }) => {
+  await openStudio(page, '13800000001', { venue: '滨江馆' })
+  await openPage(page, 'pages/subscribe/index?type=1')
+  await tap(page, '林知夏')
+  await tap(page, '添加预约')
+  await chooseCourse(page)
+  await slot(page, '11:00').click()
+  await chooseMember(page, '会员', '曾淑芬')
+  await sees(page, '私教二十次卡')
+  // Nor can the service be asked what became of it.
+  await operate(page, 'fault', { match: '/store/v1/', drop: true, times: 2 })
+  await tells(page, '网络异常，请稍后重试', tap(page, '立即预约'))
+  await slot(page, '10:30').click()
+  await tap(page, '立即预约')
+  await sees(page, '该会员已预约此时段：1人次，私教二十次卡。之后的修改没有提交。')
+  await tap(page, '我知道了')
+  await expect(entry(page, '曾淑芬')).toHaveCount(1)
+  await expect(entry(page, '曾淑芬')).toContainText('11:00')
 })

@@ -18,6 +18,7 @@ test('a locker is lent to one member at a time, and whoever got it gives it back
   expect(db.lockerLeases.at(-1)?.id).toBe(running)
   await expect(call(locker.Lease, { ...lease, type: 2, user_id: second })).rejects.toThrow('换人')
   await call(locker.Lease, { ...lease, type: 2 })
+  await call(locker.Lease, { ...lease, type: 2 })
   expect(db.lockerLeases.slice(-2)).toMatchObject([{ user_id: first }, { user_id: first, type: 2 }])
   await call(locker.DelLeaseInfo, { id: running })
 })

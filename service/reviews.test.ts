@@ -30,7 +30,12 @@ test('a review has one reply, which only its author can take back', async () => 
 
   await expect(call(evaluation.Reply, { id, content: ' ' })).rejects.toThrow('回复内容')
   await call(evaluation.Reply, { id, content: '谢谢' }, OWNER)
-  await expect(call(evaluation.Reply, { id, content: '谢谢' }, OWNER)).rejects.toThrow('已回复')
+  await call(evaluation.Reply, { id, content: '谢谢' }, OWNER)
+  expect(
+    db.reviewReplies.filter(({ comments_id }) => comments_id === id),
+    'sent again after a lost reply',
+  ).toHaveLength(1)
+  await expect(call(evaluation.Reply, { id, content: '谢谢您' }, OWNER)).rejects.toThrow('已回复')
   const reply = db.reviewReplies.at(-1)?.id ?? 0
   await expect(call(evaluation.Del, { id: reply }, COACH)).rejects.toThrow('自己')
   await call(evaluation.Del, { id: reply }, OWNER)

@@ -80,11 +80,11 @@ export const evaluation: Handlers<'evaluation'> = {
     const { db, now, staff } = context
     const review = reviewOf(context, params.id)
     const content = text(params.content, '请输入回复内容', { max: 500 })
-    if (db.reviewReplies.some(({ comments_id }) => comments_id === review.id)) throw new Refusal('该评论已回复')
-    db.reviewReplies.push({
-      ...{ id: newId(context), comments_id: review.id, store_user_id: staff.id },
-      ...{ content, create_time: timeText(now) },
-    })
+    const reply = { comments_id: review.id, store_user_id: staff.id, content }
+    if (!isSentAgain(db.reviewReplies, reply, now)) {
+      if (db.reviewReplies.some(({ comments_id }) => comments_id === review.id)) throw new Refusal('该评论已回复')
+      db.reviewReplies.push({ id: newId(context), ...reply, create_time: timeText(now) })
+    }
     return context.reply('回复成功', null)
   },
 

@@ -6,6 +6,7 @@ import { oneOf, text } from '../params'
 import { listOf, recordOf, venueOf, venuesOf } from '../rights'
 import { byId, memberBrief } from '../rows'
 import { timeText } from '../sample/dates'
+import { isSentAgain } from '../twice'
 
 const lockerOf = (context: Context, id: unknown) => recordOf(context, context.db.lockers, id, '储物柜不存在')
 const leaseOf = (context: Context, id: unknown) => recordOf(context, context.db.lockerLeases, id, '使用记录不存在')
@@ -40,9 +41,11 @@ export const locker: Handlers<'locker'> = {
     const { db } = context
     const venues = venuesOf(context, undefined).map(({ id }) => id)
     const rows = db.lockers.filter(({ venues_id }) => venues.includes(venues_id)).map((locker) => lockerRow(db, locker))
-    const word = text(q)
+    const word = text(q).toLowerCase()
     const found = rows.filter(({ serial_number, record }) =>
-      [serial_number, record?.user?.nickname, record?.user?.real_name, record?.user?.phone].some((name) => name?.includes(word)),
+      [serial_number, record?.user?.nickname, record?.user?.real_name, record?.user?.phone].some((name) =>
+        name?.toLowerCase().includes(word),
+      ),
     )
     const in_use_count = rows.filter(({ status }) => status).length
     return { ...page(found, { offset, limit }), in_use_count, unused_count: rows.length - in_use_count }
@@ -101,17 +104,18 @@ export const locker: Handlers<'locker'> = {
     const type = Number(oneOf(params.type, Object.keys(LEASE_KINDS))) as LockerLease['type']
     const user_id = Number(params.user_id)
     const isHolder = record?.user_id === user_id
+    const remark = text(params.remark, undefined, { max: 200 })
     if (type === 1) {
       recordOf(context, db.members, user_id, '请选择正确用户')
       // Sent again after a lost reply.
       if (isHolder) return context.reply('使用成功', null)
       if (locker.status) throw new Refusal('该储物柜正在使用中')
-    } else {
-      if (!locker.status) throw new Refusal('该储物柜已归还')
-      if (!isHolder) throw new Refusal('该储物柜已换人使用，请返回后重试')
-    }
+    } else if (!locker.status) {
+      const isAgain = isSentAgain(db.lockerLeases, { locker_id: locker.id, user_id, type, remark }, now)
+      if (isAgain) return context.reply('归还成功', null)
+      throw new Refusal('该储物柜已归还')
+    } else if (!isHolder) throw new Refusal('该储物柜已换人使用，请返回后重试')
 
-    const remark = text(params.remark, undefined, { max: 200 })
     const time = timeText(now)
     Object.assign(locker, { status: type === 1 ? 1 : 0, update_time: time })
     db.lockerLeases.push({

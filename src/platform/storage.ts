@@ -67,11 +67,40 @@ const browserKeeper: Keeper = {
     quietly(() => {
       for (const key of Object.keys(localStorage)) values.set(key, localStorage.getItem(key) ?? '')
       addEventListener('storage', followOtherTabs)
+      returnToPlace()
     })
   },
-  set: (key, text) => quietly(() => localStorage.setItem(key, text)),
-  remove: (key) => quietly(() => localStorage.removeItem(key)),
-  clear: () => quietly(() => localStorage.clear()),
+  set: (key, text) =>
+    quietly(() => {
+      localStorage.setItem(key, text)
+      if (PLACE.includes(key)) sessionStorage.setItem(key, text)
+    }),
+  remove: (key) =>
+    quietly(() => {
+      localStorage.removeItem(key)
+      sessionStorage.removeItem(key)
+    }),
+  clear: () =>
+    quietly(() => {
+      localStorage.clear()
+      sessionStorage.clear()
+    }),
+}
+
+/** Where a tab of the browser works. The browser keeps it for each tab, as long as that is open. */
+const PLACE = ['currentVenue', 'lastVenue']
+
+/** After a reload the tab goes on at its own venue, whichever another tab has chosen since. */
+function returnToPlace() {
+  const venue = sessionStorage.getItem('currentVenue')
+  if (!venue || !values.has('token')) return
+  // Kept by the other tab, about its venue.
+  if (venue !== values.get('currentVenue')) for (const key of ['userInfo', 'privateLook']) values.delete(key)
+  for (const key of PLACE) {
+    const own = sessionStorage.getItem(key)
+    if (own) values.set(key, own)
+    else values.delete(key)
+  }
 }
 
 /**
@@ -80,8 +109,10 @@ const browserKeeper: Keeper = {
  */
 function followOtherTabs({ key, newValue, storageArea }: StorageEvent) {
   if (storageArea !== localStorage || (key !== 'token' && key !== 'refresh_token')) return
-  if (newValue === null) values.delete(key)
-  else values.set(key, newValue)
+  if (newValue !== null) return void values.set(key, newValue)
+  values.delete(key)
+  // The next login may know nothing of this tab's venue.
+  quietly(() => PLACE.forEach((name) => sessionStorage.removeItem(name)))
 }
 
 /** One write after the other: the last value set is the one that stays. */

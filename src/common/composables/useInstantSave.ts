@@ -4,8 +4,12 @@ import { attempt, toast } from '@/shell/feedback'
  * Switches and fields that save at once: `change(row, { status: 1 })` shows the change and sends the row. One request runs
  * at a time for each row, the last state wins, and what is refused goes back to what the service holds.
  * The row is reactive: `useRecord(async () => reactive(await api.agendaRemind_setting()))`.
+ * `send` is also given the row as it was last stored, to tell what has changed.
  */
-export function useInstantSave<Row extends object>(send: (row: Row) => Promise<unknown>, done?: (row: Row) => string) {
+export function useInstantSave<Row extends object>(
+  send: (row: Row, stored: Row) => Promise<unknown>,
+  done?: (row: Row) => string,
+) {
   const saving = new Set<Row>()
   const differ = (row: Row, other: Row) => (Object.keys(row) as (keyof Row)[]).some((field) => row[field] !== other[field])
 
@@ -14,11 +18,12 @@ export function useInstantSave<Row extends object>(send: (row: Row) => Promise<u
     Object.assign(row, changes)
     if (saving.has(row)) return
     saving.add(row)
-    let isSaved = false
+    // What already stands counts as saved.
+    let isSaved = true
     try {
       while (differ(row, stored)) {
         const sent = { ...row }
-        isSaved = await attempt(() => send(sent))
+        isSaved = await attempt(() => send(sent, stored))
         if (isSaved) stored = sent
         else if (!differ(row, sent)) Object.assign(row, stored)
       }

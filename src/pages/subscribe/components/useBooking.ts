@@ -23,8 +23,8 @@ interface Target {
   course: () => number | undefined
   /** What the service has to know besides member, card, persons and remark. */
   details: () => Partial<Sent>
-  /** Whether the member has a place there already, and how that is told. */
-  find: (user_id: number) => Promise<{ data: { msg: string } | null }>
+  /** Whether the member has a place already where `details` ask for one, and how that is told. */
+  find: (user_id: number, details: Partial<Sent>) => Promise<{ data: { msg: string } | null }>
   /** Puts the question of a 701 or 702. */
   agree?: (question: ServiceError) => Promise<boolean>
 }
@@ -71,6 +71,7 @@ export function useBooking({ load, name, course, details, find, agree = ({ msg }
     user_id: member.value?.id ?? 0,
     who: who(),
     what: `${record.form.value.subscribe_number}人次，${card.value?.card?.name ?? '会员卡'}`,
+    details: details(),
     choices: JSON.stringify([member.value?.id, card.value?.id, record.form.value, details()]),
     /** The member wasn't in the class before: a booking that is there now is this one. */
     isFirst: warning.value === '',
@@ -83,7 +84,7 @@ export function useBooking({ load, name, course, details, find, agree = ({ msg }
 
   /** Tells what became of a try without a reply. True when the form has nothing left to book. */
   async function isBooked(sent: ReturnType<typeof snapshot>) {
-    const { data } = await find(sent.user_id)
+    const { data } = await find(sent.user_id, sent.details)
     unanswered = undefined
     if (!data) return false
     const isSameMember = sent.user_id === member.value?.id
@@ -133,7 +134,7 @@ export function useBooking({ load, name, course, details, find, agree = ({ msg }
       member.value = chosen
       card.value = undefined
       warning.value = undefined
-      const reply = await latest(find(chosen.id))
+      const reply = await latest(find(chosen.id, details()))
       if (reply) warning.value = reply.data?.msg ?? ''
     },
   }
