@@ -9,7 +9,7 @@ async function pick(page: Page, field: string, choice: string) {
 }
 
 /** What a lesson of the course in the form takes from a card with uses. */
-const charge = (page: Page, card: string) => entry(page, card).getByPlaceholder('请输入')
+const charge = (page: Page, card: string | RegExp) => entry(page, card).getByPlaceholder('请输入')
 
 test('a new course keeps its cards when only its name is changed', async ({ page }) => {
   await openStudio(page, '13800000001', { venue: '滨江馆' })
@@ -50,10 +50,14 @@ test('a new course keeps its cards when only its name is changed', async ({ page
   await sees(page, '已选择 1 张')
 })
 
-test('a new name leaves a course the cards that it has by then, also one that is sold no more', async ({ page }) => {
+test('a form changes only the cards that it is about, and keeps one that is sold no more', async ({ page }) => {
   await openStudio(page, '13800000001', { venue: '滨江馆' })
   await openPage(page, 'pages/manage/class/edit?class_id=1')
   await fill(page, '请输入课程名称', '晨间流动')
+  await tap(page, /通练年卡/)
+  await tap(page, '次数卡')
+  await charge(page, /^十次卡/).fill('3')
+  await tap(page, '确认')
 
   const other = await page.context().newPage()
   await other.route('**/membership_card/venues_id/**', async (route) => {

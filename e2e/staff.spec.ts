@@ -33,6 +33,7 @@ test('a new colleague may do what the role says, until they leave', async ({ pag
   await sees(page, '员工信息')
   await tap(page, '管理')
   await tap(page, '编辑')
+  await fill(page, '请输入姓名', '秦晚晚')
   await button(page, /^在职状态/).click()
   await page.getByRole('radio', { name: /离职/ }).click()
   await tap(page, '确定')
@@ -52,6 +53,8 @@ test('whoever applies is let in with a role, and counted no more', async ({ page
   await tap(page, '暂无角色，点击配置')
   await page.getByRole('dialog').getByText('教练', { exact: true }).first().click()
   await tap(page, '确认')
+  // Only the answer is lost: the decision stands.
+  await operate(page, 'fault', { match: '/store_user/audit', drop: true })
   await tells(page, '操作成功', button(page, '通过').dblclick())
   await expect(entry(page, '白露')).toHaveCount(0)
   await expect(page.locator('.van-badge')).toHaveCount(0)

@@ -26,7 +26,8 @@ test('a course with classes to come is deleted after a question, and whoever had
 test('saved fees replace those of the course alone, and each has an amount', async () => {
   const { db, call } = openDesk()
   const save = (...data: object[]) =>
-    call(classfee.BatEdit, { batch_update: 'batch_update', course_id: 1, data: JSON.stringify(data) })
+    call(classfee.BatEdit, { ...{ batch_update: 'batch_update', course_id: 1 }, data: JSON.stringify(data), update_time })
+  const update_time = db.courses[0]?.update_time ?? ''
   const others = db.classFees.filter(({ course_id }) => course_id !== 1)
   await expect(save({ store_user_id: 1, fee: '' })).rejects.toThrow('课时费')
   await save({ store_user_id: 1, fee: '120.5' }, { store_user_id: 3, fee: 0 })

@@ -22,7 +22,7 @@ function studio() {
     { title: '休息', start_time: '', end_time: '15:30', is_work: 1 as const },
     { title: '休息', start_time: '21:00', end_time: '15:00', is_work: 1 as const },
   ]
-  db.timeQuantums = [{ store_user_id: 2, venues_id: venue.id, time_quantum: { 1: day, 2: day } }]
+  db.timeQuantums = [{ store_user_id: 2, venues_id: venue.id, time_quantum: { 1: day, 2: day }, update_time: '' }]
   const times = { start_time: `${today} 19:00:00`, end_time: `${today} 20:00:00`, duration: 60 }
   db.classSchedules = [{ ...lesson, ...times, store_user_id: 2 }]
   db.holidays = []

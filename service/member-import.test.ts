@@ -29,14 +29,16 @@ test('rows that are right are taken in whole, the others named and left out', as
       ['13911110005', '多馆卡', '', '', '通练年卡', 'A3', '2026-12-31'],
       ['13911110006', '卡号重复', '', '', ...card],
       ['13911110007', '没有余额', '', '', '十次卡', 'A4', '2026-12-31'],
+      ['13911110008', '到期早于开卡', '', '', '十次卡', 'A5', '2026-01-31', 7, '2026-02-01'],
+      ['13911110001', '号码是别人的', '', '', '十次卡', 'A6', '2026-12-31', 7],
       ['', ''],
     ],
     1,
   )
   expect(result).toEqual({
     success_count: 3,
-    error_count: 7,
-    error_phone: ['13911110002', '1391111', ...[3, 4, 5, 6, 7].map((last) => `1391111000${last}`)],
+    error_count: 9,
+    error_phone: ['13911110002', '1391111', ...[3, 4, 5, 6, 7, 8, 1].map((last) => `1391111000${last}`)],
   })
   expect(people.map(({ real_name, birthday }) => [real_name, birthday])).toEqual([
     ['何夕', '1990-01-02'],

@@ -72,6 +72,8 @@ function issue(context: Context, row: Row, holder: Member, venue: Venue) {
   const today = dateText(now)
   const opened = date(row.开卡日期) || today
   if (opened > today) throw new Refusal('开卡日期不能晚于今天')
+  const end = date(row.有效期至, '请填写有效期')
+  if (end < opened) throw new Refusal('有效期不能早于开卡日期')
   const sale = {
     number: text(row.卡号, '请填写卡号', { max: 30 }),
     limit: type.type ? money(row.余额, '请填写余额') : 0,
@@ -80,7 +82,7 @@ function issue(context: Context, row: Row, holder: Member, venue: Venue) {
     ...{ recommend: '', remark: '批量导入' },
   }
   const desk = { db, staff, now: opened === today ? now : new Date(`${opened}T09:00`) }
-  issueCard(desk, holder, type, sale, date(row.有效期至, '请填写有效期'))
+  issueCard(desk, holder, type, sale, end)
 }
 
 /** Takes in what is right row by row, and gives the phone numbers of the others. Nobody is on record without their card. */
@@ -92,6 +94,8 @@ export function importMembers(context: Context, venue: Venue, sheet: string[][],
   function take(row: Row) {
     const known = personWith(db, brand.id, phoneOf({ phone: row.手机号 }))
     if (known && !row.卡名称) throw new Refusal('该手机号已登记')
+    // A mistyped number must not give the card to somebody else.
+    if (known && row.姓名 && row.姓名 !== known.real_name) throw new Refusal('该手机号已登记为他人')
     const holder = known ?? personOf(context, row, venue)
     if (row.卡名称) issue(context, row, holder, venue)
     if (!known) db.members.push(holder)

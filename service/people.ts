@@ -11,6 +11,7 @@ import { changePoints } from './points'
 import { revise, venuesOf } from './rights'
 import { byId, holdsPlace } from './rows'
 import { timeText } from './sample/dates'
+import { isSentAgain } from './twice'
 
 export const isMember = ({ is_membership }: Member) => is_membership === 1
 export const isVisitor = ({ is_membership }: Member) => !is_membership
@@ -105,6 +106,8 @@ export function addPerson(context: Context, params: Params, is_membership: Flag)
   const { db, brand, venue, now } = context
   if (!venue) throw new Refusal('请选择场馆')
   const place = { appid: brand.id, venues_id: venue.id, is_membership }
+  const known = personWith(db, brand.id, phoneOf(params))
+  if (known && isSentAgain([known], { ...place, ...entered(context, params, known) }, now)) return
   const person = newPerson(db, { ...entered(context, params), ...place }, now)
   const points = pointsOf(context, params, 0)
   db.members.push(person)

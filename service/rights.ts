@@ -62,14 +62,18 @@ export function demandOwner({ staff }: Caller) {
   if (!staff.is_super) throw new Refusal('无操作权限')
 }
 
-/** Takes over a form, unless somebody else has changed the record since it was opened. One that is sent again changes nothing. */
+/**
+ * Takes over a form, unless somebody else has changed the record since it was opened. One that is sent again changes nothing.
+ * `more`: it also changes what stands beside the record.
+ */
 export function revise<Item extends { update_time: string }>(
   record: Item,
   form: Omit<Partial<Item>, 'update_time'>,
   { update_time }: Params,
   now: Date,
+  more = false,
 ) {
-  if (JSON.stringify({ ...record, ...form }) === JSON.stringify(record)) return
+  if (!more && JSON.stringify({ ...record, ...form }) === JSON.stringify(record)) return
   if (update_time !== record.update_time) throw new Refusal('信息已被他人修改，请返回后重新编辑')
   Object.assign(record, form, { update_time: timeText(now) })
 }

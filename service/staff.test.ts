@@ -27,7 +27,8 @@ test('who has a role may enter; who leaves, works part-time or has another numbe
   await expect(enter()).rejects.toThrow('无权')
 
   await employ()
-  await call(storeuser.Edit, { ...form, id: store_user_id, phone: '13911110002' })
+  const update_time = db.staff.at(-1)?.update_time
+  await call(storeuser.Edit, { ...form, id: store_user_id, phone: '13911110002', update_time })
   await expect(enter()).rejects.toThrow('无权')
   await expect(call(storeuser.Add, { ...form, phone: '13911110002', real_name: '另一人' })).rejects.toThrow('已是本品牌员工')
 })
@@ -56,4 +57,17 @@ test('a venue shows its coaches in its own order; who comes later stands at the 
   await call(employee.Add, { store_user_id, venues_id: 1, role_id: [FRONT_DESK], part_time: 0 })
   const coaches = await call(course.Coach, { venues_id: 1, type: 0 })
   expect(coaches.list.map(({ id }) => id)).toEqual([...moved, store_user_id])
+})
+
+test('an outdated form changes neither a person nor their work', async () => {
+  const { db, call } = openDesk()
+  const coach = db.staff.find(({ real_name }) => real_name === '林知夏')
+  if (!coach) throw new Error('the sample has no coach')
+  const { id, update_time } = coach
+  const work = { id, store_user_id: id, venues_id: 1, role_id: [FRONT_DESK], part_time: 0 as const, update_time }
+  await call(employee.Edit, work)
+  await call(employee.Edit, work)
+  await expect(call(employee.Edit, { ...work, role_id: [] })).rejects.toThrow('已被他人修改')
+  await expect(call(storeuser.Edit, { ...form, id, update_time })).rejects.toThrow('已被他人修改')
+  expect(db.employments.filter((job) => job.store_user_id === id)).toMatchObject([{ role_id: FRONT_DESK }])
 })

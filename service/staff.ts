@@ -41,7 +41,8 @@ export function addStaff(db: Db, account: StaffAccount, person: Pick<Staff, 'app
     ...{ id: nextId(db.staff), account_id: account.id, area_code, phone },
     ...{ nickname: '', sex: 0, avatar: '', cover: '', introduce: '', star_level: 5, color: '', birthday: '' },
     ...{ is_private: 0, is_group: 0, is_gold: 0, part_time: 0, is_super: 0, is_leave: 0, is_disable: 0 },
-    ...{ weigh: 0, photos_count: 0, wechat_open_id: '', create_time: timeText(now) },
+    ...{ weigh: 0, photos_count: 0, wechat_open_id: '' },
+    ...{ create_time: timeText(now), update_time: timeText(now) },
     ...person,
   }
   db.staff.push(staff)
@@ -69,6 +70,14 @@ export function employ(db: Db, { id: store_user_id }: Staff, terms: Required<Emp
     (job) => job.store_user_id !== store_user_id || (venues_id && job.venues_id !== venues_id),
   )
   for (const job of terms) db.employments.push({ id: nextId(db.employments), store_user_id, ...job })
+}
+
+/** Whether somebody has just these roles: at one venue, or at all of them. */
+export function isEmployed({ employments }: Db, { id }: Staff, terms: Required<EmploymentTerms>[], venues_id?: number) {
+  const present = employments.filter((job) => job.store_user_id === id && (!venues_id || job.venues_id === venues_id))
+  const contentOf = (jobs: Required<EmploymentTerms>[]) =>
+    jobs.map(({ venues_id, role_id, state, part_time }) => [venues_id, role_id, state, part_time].join()).sort()
+  return String(contentOf(present)) === String(contentOf(terms))
 }
 
 /** How somebody is employed at a venue; nothing where they never were. An owner is everywhere. */

@@ -3,7 +3,7 @@ import { nextId, Refusal } from '../db'
 import type { Context, Handlers, Params } from '../handlers'
 import { find, page } from '../lists'
 import { flag, given, list, record, text } from '../params'
-import { recordOf } from '../rights'
+import { recordOf, revise } from '../rights'
 import type { TakenBodyTest } from '../sample/more/body-tests'
 import { timeText } from '../sample/dates'
 import { isSentAgain } from '../twice'
@@ -40,8 +40,13 @@ export const agenda: Handlers<'agenda'> = {
   Edit_side_template(params, context) {
     context.demand('s_side_template_edit')
     const measure = measureOf(context, params.template_id)
+    const isOwn = measure.group === 'custom'
     const name = (value: unknown) => ownName(context, value, measure)
-    Object.assign(measure, given(params, { status: flag, ...(measure.group === 'custom' && { name, unit }) }))
+    const form = { ...measure, ...given(params, { status: flag, ...(isOwn && { name, unit }) }) }
+    const isSeen = params.originalName === measure.name && params.originalUnit === measure.unit
+    const isChanged = JSON.stringify(form) !== JSON.stringify(measure)
+    if (isOwn && isChanged && !isSeen) throw new Refusal('信息已被他人修改，请返回后重新编辑')
+    Object.assign(measure, form)
     return context.reply('修改成功', null)
   },
 
@@ -108,8 +113,8 @@ export const side: Handlers<'side'> = {
     context.demand('s_user_side_info')
     const { db, now, reply } = context
     const test = { user_id: personOf(context, params.user_id).id, ...entered(context, params) }
-    if (!isSentAgain(db.bodyTests, test, now))
-      db.bodyTests.push({ id: nextId(db.bodyTests), create_time: timeText(now), ...test })
+    const times = { create_time: timeText(now), update_time: timeText(now) }
+    if (!isSentAgain(db.bodyTests, test, now)) db.bodyTests.push({ id: nextId(db.bodyTests), ...times, ...test })
     return reply('新增成功', null)
   },
 
@@ -117,7 +122,7 @@ export const side: Handlers<'side'> = {
     context.demand('s_user_side_info')
     const test = testOf(context, params)
     const { values, ...rest } = entered(context, params)
-    Object.assign(test, rest, { values: { ...test.values, ...values } })
+    revise(test, { ...rest, values: { ...test.values, ...values } }, params, context.now)
     return context.reply('修改成功', null)
   },
 

@@ -4,7 +4,7 @@ import { nextId, type Db } from '../db'
 import type { Context, Handlers } from '../handlers'
 import { find } from '../lists'
 import { list, money, record, whole } from '../params'
-import { listOf, recordOf, venueOf } from '../rights'
+import { listOf, recordOf, revise, venueOf } from '../rights'
 import { courseRow, staffBrief } from '../rows'
 import { employeesAt } from '../staff'
 
@@ -30,10 +30,11 @@ export const classfee: Handlers<'classfee'> = {
   },
 
   /** Whoever isn't named earns no fee of their own any more. */
-  BatEdit({ course_id, data }, context) {
+  BatEdit({ course_id, data, ...params }, context) {
     context.demand('s_classfee_edit_bat')
-    const { db, reply } = context
-    const { id, venues_id } = courseOf(context, course_id)
+    const { db, now, reply } = context
+    const course = courseOf(context, course_id)
+    const { id, venues_id } = course
     const coaches = employeesAt(db, venueOf(context, venues_id))
     const fees = list(data)
       .map((item) => record(item))
@@ -41,6 +42,8 @@ export const classfee: Handlers<'classfee'> = {
         ...{ venues_id, course_id: id, store_user_id: find(coaches, store_user_id, '该教练不在本场馆').id },
         fee: money(fee, '请输入课时费'),
       }))
+    const present = db.classFees.filter((fee) => fee.course_id === id).map(({ id: _, ...fee }) => fee)
+    revise(course, {}, params, now, JSON.stringify(present) !== JSON.stringify(fees))
     db.classFees = db.classFees.filter((fee) => fee.course_id !== id)
     for (const fee of fees) db.classFees.push({ id: nextId(db.classFees), ...fee })
     return reply('更新成功', null)

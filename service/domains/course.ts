@@ -6,7 +6,7 @@ import { nextId, Refusal } from '../db'
 import type { Context, Handlers, Params } from '../handlers'
 import { find, page } from '../lists'
 import { flag, id, list, money, oneOf, record, text, whole } from '../params'
-import { listOf, recordOf, venueOf } from '../rights'
+import { listOf, recordOf, revise, venueOf } from '../rights'
 import { courseRow } from '../rows'
 import { timeText } from '../sample/dates'
 import { employeesAt } from '../staff'
@@ -75,7 +75,8 @@ export const course: Handlers<'course'> = {
     const fields = { ...scope, ...entered(context, params, scope) }
     if (!isSentAgain(db.courses, fields, now)) {
       const color = text(params.color) || '#9c4b4b'
-      const course = { id: nextId(db.courses), ...fields, color, photos_count: 0, create_time: timeText(now) }
+      const [create_time, update_time] = [timeText(now), timeText(now)]
+      const course = { id: nextId(db.courses), ...fields, color, photos_count: 0, create_time, update_time }
       db.courses.push(course)
       bind(context, course.id, bindings)
     }
@@ -87,7 +88,7 @@ export const course: Handlers<'course'> = {
     context.demand('s_course_edit')
     const course = courseOf(context, params.class_id)
     const bindings = bindingsOf(context, params, course)
-    Object.assign(course, entered(context, params, course))
+    revise(course, entered(context, params, course), params, context.now)
     bind(context, course.id, bindings)
     return context.reply('更新成功', null)
   },

@@ -1,16 +1,16 @@
 import type { BrandEntry } from '@/records/brand'
-import type { WorkingWeek } from '@/records/staff'
+import type { TimeQuantum, WorkingWeek } from '@/records/staff'
 import { Refusal } from '../db'
 import { slotsOf } from '../free-time'
 import type { Handler, Handlers } from '../handlers'
 import { clock, flag, ids, list, record, text } from '../params'
-import { venueOf } from '../rights'
-import { employ, jobAt, staffMember, staffRow, termsOf } from '../staff'
+import { revise, venueOf } from '../rights'
+import { employ, isEmployed, jobAt, staffMember, staffRow, termsOf } from '../staff'
 
 /** Gives somebody roles at one venue in place of those there. Other roles take a right of their own. */
-const setRoles: Handler<null> = ({ store_user_id, venues_id, role_id, state, part_time }, context) => {
+const setRoles: Handler<null> = ({ store_user_id, venues_id, role_id, state, part_time, ...params }, context) => {
   context.demand('s_management_add', 's_management_edit')
-  const { db, staff, reply } = context
+  const { db, staff, now, reply } = context
   const [person, venue] = [staffMember(context, store_user_id), venueOf(context, venues_id)]
   if (person.is_super) return reply('更新成功', null)
   const roles = ids(role_id)
@@ -22,6 +22,7 @@ const setRoles: Handler<null> = ({ store_user_id, venues_id, role_id, state, par
     roles.map((role) => ({ venues_id: venue.id, role_id: role, state, part_time })),
   )
   if (person.id === staff.id && !terms.some((job) => job.state && !job.part_time)) throw new Refusal('不能取消自己的登录权限')
+  revise(person, {}, params, now, !isEmployed(db, person, terms, venue.id))
   employ(db, person, terms, venue.id)
   return reply('更新成功', null)
 }
@@ -63,22 +64,25 @@ export const employee: Handlers<'employee'> = {
     return { id: person.id, employee: employee.filter((job) => job.venues_id === venue.id) }
   },
 
-  Add: setRoles,
+  /** For somebody who has just come; there is nothing to overwrite. */
+  Add: (params, context) => setRoles({ ...params, update_time: staffMember(context, params.store_user_id).update_time }, context),
   Edit: setRoles,
 
   TimeQuantum({ id, venues_id }, context) {
     const [person, venue] = [staffMember(context, id), venueOf(context, venues_id)]
     const hours = context.db.timeQuantums.find((other) => other.store_user_id === person.id && other.venues_id === venue.id)
-    return { time_quantum: hours?.time_quantum ?? {} }
+    return { time_quantum: hours?.time_quantum ?? {}, update_time: hours?.update_time ?? '' }
   },
 
   EditTimeQuantum(params, context) {
     context.demand('s_management_edit')
-    const { db, reply } = context
+    const { db, now, reply } = context
     const [person, venue] = [staffMember(context, params.id), venueOf(context, params.venues_id)]
     const time_quantum = weekOf(params.time_quantum)
-    db.timeQuantums = db.timeQuantums.filter((other) => other.store_user_id !== person.id || other.venues_id !== venue.id)
-    db.timeQuantums.push({ store_user_id: person.id, venues_id: venue.id, time_quantum })
+    const known = db.timeQuantums.find((other) => other.store_user_id === person.id && other.venues_id === venue.id)
+    const hours: TimeQuantum = known ?? { store_user_id: person.id, venues_id: venue.id, time_quantum: {}, update_time: '' }
+    revise(hours, { time_quantum }, params, now)
+    if (!known) db.timeQuantums.push(hours)
     return reply('更新成功', null)
   },
 

@@ -3,6 +3,7 @@ import { checkCode, sendSms } from '../codes'
 import { Refusal } from '../db'
 import type { Context, Handlers } from '../handlers'
 import { oneOf, text } from '../params'
+import { timeText } from '../sample/dates'
 import { accountOf } from '../staff'
 
 function checkPassword({ account }: Context, password: unknown) {
@@ -19,13 +20,14 @@ export const profile: Handlers<'profile'> = {
   },
 
   /** Forms send the whole record; what others decide about a person stays as it is. */
-  Put_detail({ real_name, sex, avatar, cover, introduce }, { staff, reply }) {
+  Put_detail({ real_name, sex, avatar, cover, introduce }, { staff, now, reply }) {
     Object.assign(staff, {
       real_name: text(real_name, '输入真实姓名', { max: 40 }),
       sex: oneOf(sex, [0, 1, 2]),
       avatar: text(avatar),
       cover: text(cover),
       introduce: text(introduce),
+      update_time: timeText(now),
     })
     return reply('修改成功', null)
   },
@@ -38,7 +40,8 @@ export const profile: Handlers<'profile'> = {
     spend()
     const password = randomBytes(5).toString('hex')
     Object.assign(account, { phone, area_code, password })
-    for (const person of db.staff) if (person.account_id === account.id) Object.assign(person, { phone, area_code })
+    for (const person of db.staff)
+      if (person.account_id === account.id) Object.assign(person, { phone, area_code, update_time: timeText(now) })
     studio.logins.endedOf.set(account.id, now.getTime())
     sendSms(studio, { phone, area_code }, `您的登录手机号已修改，新密码为 ${password}，请登录后及时修改。`, now)
     return reply('修改成功', null)

@@ -4,8 +4,9 @@ import { Refusal } from '../db'
 import type { Context, Handlers, Params } from '../handlers'
 import { page } from '../lists'
 import { date, flag, ids, list, oneOf, text, whole } from '../params'
-import { demandOwner, venueOf } from '../rights'
-import { accountFor, addStaff, employ, employeesAt, isOnStaff, staffMember, staffRow, termsOf } from '../staff'
+import { demandOwner, revise, venueOf } from '../rights'
+import { timeText } from '../sample/dates'
+import { accountFor, addStaff, employ, employeesAt, isEmployed, isOnStaff, staffMember, staffRow, termsOf } from '../staff'
 import { sentBefore } from '../twice'
 
 /** Refuses what would lock out an owner, or whoever does it. */
@@ -34,15 +35,14 @@ function rolesOf(context: Context, { employee, part_time }: Params) {
   return context.venue ? undefined : termsOf(context, list(employee, '请配置用户角色身份'), flag(part_time))
 }
 
-/** Another number is another login. The old one stays: it may serve other brands. */
-function changePhone(context: Context, person: Staff, params: Params) {
-  const { studio, db, staff, now } = context
+/** The number in the form, if the person may be given it. */
+function otherPhone(context: Context, person: Staff, params: Params) {
   const phone = phoneOf(params)
   if (phone.phone === person.phone && phone.area_code === person.area_code) return
-  if (person.id === staff.id) throw new Refusal('请在个人信息中修改自己的手机号')
+  if (person.id === context.staff.id) throw new Refusal('请在个人信息中修改自己的手机号')
   if (person.is_super) demandOwner(context)
-  if (isOnStaff(db, person.appid, phone)) throw new Refusal('该手机号已是本品牌员工')
-  Object.assign(person, phone, { account_id: accountFor(studio, phone, now).id })
+  if (isOnStaff(context.db, person.appid, phone)) throw new Refusal('该手机号已是本品牌员工')
+  return phone
 }
 
 export const storeuser: Handlers<'storeuser'> = {
@@ -69,10 +69,13 @@ export const storeuser: Handlers<'storeuser'> = {
     context.demand('s_management_edit')
     const person = staffMember(context, params.id)
     const [fields, roles] = [entered(params), rolesOf(context, params)]
-    changePhone(context, person, params)
-    Object.assign(person, fields)
-    if (roles) employ(context.db, person, roles)
-    return context.reply('更新成功', null)
+    const { studio, db, now, reply } = context
+    const phone = otherPhone(context, person, params)
+    revise(person, { ...fields, ...phone }, params, now, !!roles && !isEmployed(db, person, roles))
+    // Another number is another login. The old one stays: it may serve other brands.
+    if (phone) person.account_id = accountFor(studio, phone, now).id
+    if (roles) employ(db, person, roles)
+    return reply('更新成功', null)
   },
 
   /** Whoever is deleted leaves classes, talks and members behind, which name nobody from then on. */
@@ -93,6 +96,7 @@ export const storeuser: Handlers<'storeuser'> = {
     const person = staffMember(context, store_user_id)
     demandOther(context, person)
     for (const job of context.db.employments) if (job.store_user_id === person.id) job.state = 0
+    person.update_time = timeText(context.now)
     return context.reply('操作成功', null)
   },
 

@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { getUserNames } from '@/common/people'
 import { codeLabel, FOLLOW_UP_REASONS, FOLLOW_UP_WAYS } from '@/records/follow-up'
+import type { Member } from '@/records/member'
 import { nextId, Refusal } from '../db'
 import { followUpRow, followUpsOf } from '../follow-ups'
 import type { Context, Handlers, Params } from '../handlers'
@@ -14,6 +15,12 @@ import { isSentAgain } from '../twice'
 const personOf = (context: Context, key: unknown, missing = '会员不存在') => recordOf(context, context.db.members, key, missing)
 const talkOf = (context: Context, key: unknown) => recordOf(context, context.db.followUps, key, '回访记录不存在')
 const codes = (list: readonly { value: number }[]) => list.map(({ value }) => value)
+
+/** Talks with visitors have a right of their own; what is said to members takes the members' right. */
+const rightsTo = (action: 'list' | 'add', person: Member | null) => [
+  `s_user_track_${action}`,
+  ...(person?.is_membership === 0 ? [`s_visitor_track_${action}`] : []),
+]
 
 /** `unnamed` is who has talked with the person when the form names nobody. */
 function entered({ db, brand }: Context, params: Params, unnamed: number) {
@@ -30,16 +37,16 @@ function entered({ db, brand }: Context, params: Params, unnamed: number) {
 
 export const visitor: Handlers<'visitor'> = {
   TrackList({ user_id, ...params }, context) {
-    context.demand('s_user_track_list', 's_visitor_track_list')
     const person = personOf(context, user_id)
+    context.demand(...rightsTo('list', person))
     const talks = context.db.followUps.filter((talk) => talk.user_id === person.id)
     return page(talks, params, { show: (talk) => followUpRow(context, talk) })
   },
 
   AddTrack(params, context) {
-    context.demand('s_user_track_add', 's_visitor_track_add')
     const { db, now, staff } = context
     const person = personOf(context, params.user_id, '请选择回访的会员')
+    context.demand(...rightsTo('add', person))
     const talk = { user_id: person.id, venues_id: person.venues_id, ...entered(context, params, staff.id) }
     const times = { create_time: timeText(now), update_time: timeText(now) }
     if (!isSentAgain(db.followUps, talk, now)) db.followUps.unshift({ id: nextId(db.followUps), ...talk, ...times })
@@ -69,8 +76,9 @@ export const membertrack: Handlers<'membertrack'> = {
   },
 
   TrackInfo(params, context) {
-    context.demand('s_user_track', 's_user_track_list', 's_visitor_track_list')
-    return followUpRow(context, talkOf(context, params.id))
+    const talk = talkOf(context, params.id)
+    context.demand('s_user_track', ...rightsTo('list', byId(context.db.members, talk.user_id)))
+    return followUpRow(context, talk)
   },
 
   TrackExport(params, context) {

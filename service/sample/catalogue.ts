@@ -89,7 +89,7 @@ function chargeOf(course: CourseKind, card: CardType, use = '') {
 export function buildCatalogue(now: Date, venues: Venue[], staff: Staff[], employments: Employment[]) {
   const create_time = timeText(dayAt(now, -420, 615))
   const classrooms = rooms.map(({ venue, name, holds }, index): Classroom => {
-    return { id: index + 1, name, galleryful: Number(holds), venues_id: Number(venue) }
+    return { id: index + 1, name, galleryful: Number(holds), venues_id: Number(venue), create_time, update_time: create_time }
   })
 
   const taught = venues.flatMap((venue) =>
@@ -120,6 +120,7 @@ export function buildCatalogue(now: Date, venues: Venue[], staff: Staff[], emplo
       abstract: plan.abstract,
       photos_count: 0,
       create_time,
+      update_time: create_time,
     }
   })
 

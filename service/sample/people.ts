@@ -53,6 +53,7 @@ export function buildStaff(now: Date, brands: Brand[], venues: Venue[], roles: R
       const is_super: Flag = job.startsWith('馆主') ? 1 : 0
       const is_group: Flag = /教练|店长/.test(job) ? 1 : 0
       const picture = line.coach && `pictures/coach-${line.coach}.jpg`
+      const create_time = timeText(dayAt(now, -700 + index * 31, 600))
       const person: Staff = {
         id: staff.length + 1,
         appid: brand.id,
@@ -78,7 +79,8 @@ export function buildStaff(now: Date, brands: Brand[], venues: Venue[], roles: R
         weigh: 100 - index,
         photos_count: 0,
         wechat_open_id: '',
-        create_time: timeText(dayAt(now, -700 + index * 31, 600)),
+        create_time,
+        update_time: create_time,
       }
       staff.push(person)
       if (is_super) for (const venue of venues) if (venue.appid === brand.id) employ(person, venue.id, '店长')
@@ -119,7 +121,12 @@ export function buildTimeQuantums(now: Date, staff: Staff[], employments: Employ
     const places = new Set(
       employments.filter(({ store_user_id }) => store_user_id === coach.id).map(({ venues_id }) => venues_id),
     )
-    return [...places].map((venues_id) => ({ store_user_id: coach.id, venues_id, time_quantum: Object.fromEntries(week) }))
+    return [...places].map((venues_id) => ({
+      store_user_id: coach.id,
+      venues_id,
+      time_quantum: Object.fromEntries(week),
+      update_time: coach.create_time,
+    }))
   })
 }
 

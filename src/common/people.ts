@@ -11,6 +11,17 @@ export function getUserNames(user: Named | null | undefined, max = 0) {
   return max > 0 && name.length > max ? `${name.slice(0, max)}...` : name
 }
 
+interface Reachable {
+  phone: string
+  area_code: string
+}
+
+/** A number from abroad is dialled with its country's code. */
+export function phoneOf(person: Reachable | null | undefined) {
+  const isAbroad = person?.phone && person.area_code && person.area_code !== '86'
+  return isAbroad ? `+${person.area_code}${person.phone}` : person?.phone
+}
+
 const words = { zh: ['保密', '男', '女'], en: ['woman', 'man', 'woman'] }
 
 /** The word for a sex code; the English ones name the icons. */

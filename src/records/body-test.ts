@@ -53,6 +53,7 @@ export interface BodyTest {
   id: number
   user_id: number
   create_time: string
+  update_time: string
   /** All measurements of the template by their id. */
   content: Record<string, Measured>
   /** Paths joined by commas. */
@@ -67,4 +68,6 @@ export interface BodyTestForm {
   content: string
   images?: string
   proposal?: string
+  /** As it was when the form was opened: whatever has changed since isn't overwritten. */
+  update_time?: string
 }

@@ -36,6 +36,7 @@ export interface Course {
   abstract: string
   photos_count: number
   create_time: string
+  update_time: string
 }
 
 export interface CourseRow extends Course {
@@ -48,9 +49,10 @@ export interface CourseRow extends Course {
 /** A card that a course accepts, as the course's form sends it. */
 export type CardBinding = Pick<CourseCard, 'membership_card_id' | 'type'> & { charge: number | string }
 
-/** What the form of a course sends; editing can't change `type`. */
+/** What the form of a course sends; editing can't change `type`, and tells by `update_time` what it was filled in from. */
 export interface CourseForm extends Pick<Course, 'name' | 'type' | 'image' | 'label' | 'difficulty' | 'is_pay' | 'abstract'> {
   venues_id: number
+  update_time?: string
   color?: string
   store_user_id: number | string
   classroom_id: number | string

@@ -47,7 +47,7 @@ export interface FollowUp {
 }
 
 export interface FollowUpRow extends FollowUp {
-  user: Pick<Member, 'id' | 'real_name' | 'nickname' | 'phone' | 'avatar' | 'is_membership'> | null
+  user: Pick<Member, 'id' | 'real_name' | 'nickname' | 'phone' | 'area_code' | 'avatar' | 'is_membership'> | null
   store_user: StaffBrief | null
 }
 

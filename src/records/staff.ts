@@ -36,6 +36,8 @@ export interface EmploymentForm {
   role_id: number[]
   state?: Flag
   part_time: Flag
+  /** The person's, as the form was filled in from. */
+  update_time?: string
 }
 
 /** A venue with the roles that it can give. */
@@ -74,6 +76,8 @@ export interface Staff {
   /** Set when the person follows the brand's official account. */
   wechat_open_id: string
   create_time: string
+  /** Of the record or of the person's work. */
+  update_time: string
 }
 
 export interface StaffRow extends Staff {
@@ -87,6 +91,8 @@ type Marks = 'is_private' | 'is_group' | 'is_gold' | 'part_time'
 
 /** What the form of a staff member sends. */
 export interface StaffForm extends Pick<Staff, Entered | Marks> {
+  /** As the form was filled in from. */
+  update_time?: string
   /** For a new account: "password", or "internation" for a phone abroad. */
   scene?: string
   /** All roles at all venues; only taken at brand level. */
@@ -120,6 +126,7 @@ export interface TimeQuantum {
   store_user_id: number
   venues_id: number
   time_quantum: WorkingWeek
+  update_time: string
 }
 
 /** Keys "1" Monday to "7" Sunday; the first entry of a day is the working time, the others are breaks. */

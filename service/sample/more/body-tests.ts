@@ -80,9 +80,10 @@ export function extend(db: Db, now: Date) {
   const taken = [...tests.map((test) => ({ ...test, person: regular })), { ...tests[1], person: other }]
   for (const { person, days = 0, values = {}, images = '', proposal = '' } of taken) {
     if (!person) continue
+    const taken_at = timeText(dayAt(now, days, 690))
     const measured = db.measures.filter(({ appid, name }) => appid === person.appid && values[name])
     db.bodyTests.push({
-      ...{ id: db.bodyTests.length + 1, user_id: person.id, create_time: timeText(dayAt(now, days, 690)), images, proposal },
+      ...{ id: db.bodyTests.length + 1, user_id: person.id, create_time: taken_at, update_time: taken_at, images, proposal },
       values: Object.fromEntries(measured.map(({ id, name }) => [id, values[name] ?? ''])),
     })
   }

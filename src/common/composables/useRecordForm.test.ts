@@ -78,7 +78,11 @@ test('leaving asks, or does so only once something was changed', async () => {
   expect(shell.asked).toEqual(['确定退出编辑吗？'])
 
   shell.back = []
-  const { form } = useRecordForm({ blank: { name: '' }, save, leaveUntouched: true, leaveQuestion: '放弃修改？' })
+  const blank: Record<'name' | 'cover' | 'places', string | number> = { name: '', cover: '', places: 8 }
+  const { form, preset } = useRecordForm({ blank, save, leaveUntouched: true, leaveQuestion: '放弃修改？' })
+  preset({ cover: 'course-1.jpg' })
+  // As a field gives it back that nobody has touched.
+  form.value.places = '8'
   await pressBack()
   expect(shell.asked).toHaveLength(1)
   form.value.name = '静心'

@@ -24,6 +24,9 @@ interface RecordForm<Form extends object> {
   leaveUntouched?: boolean
 }
 
+/** A form's content, to tell whether it has changed. Fields turn numbers into text by themselves. */
+const contentOf = (form: object) => JSON.stringify(form, (_, value) => (typeof value === 'number' ? String(value) : value))
+
 /**
  * A form that adds or edits one record. It loads once an opening and cannot be saved before all has been read that saving
  * replaces, so that an empty form never overwrites a record; leaving it by the back key asks first.
@@ -41,14 +44,14 @@ export function useRecordForm<Form extends object>({
   const form = ref(structuredClone(blank)) as Ref<Form>
   const own = ref<'loading' | 'ready' | 'failed'>(load ? 'loading' : 'ready')
   const ownProblem = ref('')
-  let untouched = JSON.stringify(blank)
+  let untouched = contentOf(blank)
 
   async function read() {
     if (!load) return
     own.value = 'loading'
     try {
       form.value = (await load()).data
-      untouched = JSON.stringify(form.value)
+      untouched = contentOf(form.value)
       own.value = 'ready'
     } catch (error) {
       own.value = 'failed'
@@ -60,8 +63,9 @@ export function useRecordForm<Form extends object>({
   onReconnect(() => own.value === 'failed' && read())
   const { status, problem, reload } = joinSources({ status: own, problem: ownProblem, reload: read }, ...needs)
 
+  const isSaving = ref(false)
   const finish = useFinish(wayBack)
-  const isTouched = () => JSON.stringify(form.value) !== untouched
+  const isTouched = () => contentOf(form.value) !== untouched
   guardUnload(isTouched)
   usePage().onBack(() => status.value !== 'ready' || (leaveUntouched && !isTouched()) || confirm(leaveQuestion))
 
@@ -70,15 +74,27 @@ export function useRecordForm<Form extends object>({
     status,
     problem,
     reload,
+    /** What is typed from now on would be lost with the page. */
+    isSaving,
+    /** Fills in what nobody has typed: the form doesn't count as changed by it. */
+    preset(fields: Partial<Form>) {
+      Object.assign(form.value, fields)
+      untouched = contentOf({ ...JSON.parse(untouched), ...fields })
+    },
     /** Saves, tells that it is done and closes the page. */
     async submit() {
       if (status.value !== 'ready') return
-      const sent = JSON.stringify(form.value)
-      const { msg } = await save(form.value)
-      untouched = sent
-      await finish(done ?? msg, form.value)
+      isSaving.value = true
+      try {
+        const sent = contentOf(form.value)
+        const { msg } = await save(form.value)
+        untouched = sent
+        await finish(done ?? msg, form.value)
+      } finally {
+        isSaving.value = false
+      }
     },
   }
 }
 
-export type RecordFormState = Omit<ReturnType<typeof useRecordForm>, 'form'>
+export type RecordFormState = Omit<ReturnType<typeof useRecordForm>, 'form' | 'preset'>

@@ -4,13 +4,16 @@ import { toast } from '@/shell/feedback'
 
 /** Whether the form may be sent. What is wrong stands under its field, and the first of it is told and brought into view. */
 export async function checkFields(form: FormInstance | null | undefined) {
+  const root: HTMLElement | undefined = form?.$el
+  // Checking can wait for a picture on its way: whoever has left meanwhile wants nothing sent.
+  const isLeft = () => root?.isConnected === false
   try {
     await form?.validate()
-    return true
+    return !isLeft()
   } catch (failures) {
+    if (isLeft()) return false
     void toast((failures as { message?: string }[])[0]?.message ?? '请检查填写内容')
     await nextTick()
-    const root: HTMLElement | undefined = form?.$el
     root?.querySelector('.van-field__error-message')?.scrollIntoView({ block: 'center' })
     return false
   }

@@ -11,8 +11,11 @@ export const classfee = {
   Add: entry({ method: 'post', url: 'class_fee' }),
   Info: entry<CourseFees, { course_id: Id }>({ method: 'get', url: 'class_fee', route: [named('course_id')] }),
   Edit: entry<unknown, { id: Id }>({ method: 'put', url: 'class_fee', route: [value('id')] }),
-  /** `data`: JSON text of the fees that the course has from now on, each { venues_id, course_id, fee, store_user_id }. */
-  BatEdit: entry<null, { batch_update: 'batch_update'; course_id: Id; data: string }>({
+  /**
+   * `data`: JSON text of the fees that the course has from now on, each { venues_id, course_id, fee, store_user_id }.
+   * `update_time`: the course's, as the form was filled in from.
+   */
+  BatEdit: entry<null, { batch_update: 'batch_update'; course_id: Id; data: string; update_time: string }>({
     method: 'put',
     url: 'class_fee',
     route: [value('batch_update'), named('course_id')],

@@ -9,5 +9,9 @@ export const classroom = {
   Add: entry<null, RoomFields & { venues_id: Id }>({ method: 'post', url: 'classroom' }),
   Info: entry<Classroom, { id: Id }>({ method: 'get', url: 'classroom', route: [value('id')] }),
   Delete: entry<null, { id: Id; sync: Flag }>({ method: 'delete', url: 'classroom_delete', route: [value('id'), value('sync')] }),
-  Edit: entry<null, RoomFields & { id: Id; venues_id: Id }>({ method: 'put', url: 'classroom', route: [value('id')] }),
+  Edit: entry<null, RoomFields & { id: Id; venues_id: Id; update_time?: string }>({
+    method: 'put',
+    url: 'classroom',
+    route: [value('id')],
+  }),
 }

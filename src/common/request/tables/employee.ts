@@ -1,6 +1,6 @@
 import type { BrandEntry } from '@/records/brand'
 import type { Flag } from '@/records/common'
-import type { EmploymentForm, EmploymentRow, WorkingWeek } from '@/records/staff'
+import type { EmploymentForm, EmploymentRow, TimeQuantum } from '@/records/staff'
 import { entry, named, value, type Id } from '../entry'
 
 export const employee = {
@@ -20,14 +20,14 @@ export const employee = {
   Edit: entry<null, EmploymentForm & { id: Id }>({ method: 'put', url: 'employee', route: [value('id')] }),
   Add: entry<null, EmploymentForm>({ method: 'post', url: 'employee' }),
   Venues: entry<BrandEntry[]>({ method: 'get', url: 'employee/venues', header: { hasAppid: false } }),
-  TimeQuantum: entry<{ time_quantum: WorkingWeek }, { id: Id; venues_id: Id }>({
+  TimeQuantum: entry<Pick<TimeQuantum, 'time_quantum' | 'update_time'>, { id: Id; venues_id: Id }>({
     method: 'get',
     url: 'employee/time_quantum',
     route: [value('id'), named('venues_id')],
     header: { hasAppid: true },
   }),
   /** `time_quantum`: JSON text of a `WorkingWeek`. */
-  EditTimeQuantum: entry<null, { id: Id; venues_id: Id; time_quantum: string }>({
+  EditTimeQuantum: entry<null, { id: Id; venues_id: Id; time_quantum: string; update_time: string }>({
     method: 'put',
     url: 'employee/time_quantum',
     route: [value('id'), named('venues_id')],

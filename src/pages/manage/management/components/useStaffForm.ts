@@ -33,6 +33,8 @@ export function useStaffForm() {
   const isBrand = venue.id === -1
   const roles = isBrand ? undefined : useRecord(() => api.roleList({ limit: 999 }))
 
+  const personOf = ({ roles: _roles, state: _state, employee, ...person }: Draft) => (isBrand ? { ...person, employee } : person)
+
   let jobId = 0
   /** Work that the form hasn't changed is not sent: somebody else may have ended it meanwhile. */
   let standing = ''
@@ -42,31 +44,43 @@ export function useStaffForm() {
     jobId = employee_id
     const data = { ...person, state, part_time, roles: jobs.flatMap(({ role, role_id }) => (role ? role_id : [])) }
     standing = workOf(data)
+    saved = { form: JSON.stringify(personOf(data)), id: Number(id), reply: { status: 200, msg: '', data: null } }
     return { data }
   }
 
   /** What the service has of the person; at a venue their work there follows in a call of its own, which may fail. */
   let saved: { form: string; id: number; reply: Reply } | undefined
+  /** Once this form has changed the record itself, the record isn't as it was opened, nor outdated. */
+  let isOwnChange = false
+  const lastChange = async ({ update_time }: StaffForm) =>
+    isOwnChange && saved ? (await api.storeuserInfo({ id: saved.id })).data.update_time : update_time
+
   async function savePerson(person: StaffForm) {
     const form = JSON.stringify(person)
     if (saved?.form === form) return saved
-    const known = saved?.id ?? Number(id)
-    if (known) return (saved = { form, id: known, reply: await api.storeuserEdit({ ...person, id: known }) })
-    const scene = person.area_code === '86' ? 'password' : 'internation'
-    const reply = await api.storeuserAdd({ ...person, scene })
-    return (saved = { form, id: reply.data.store_user_id, reply })
+    if (saved) {
+      const reply = await api.storeuserEdit({ ...person, id: saved.id, update_time: await lastChange(person) })
+      saved = { form, id: saved.id, reply }
+    } else {
+      const scene = person.area_code === '86' ? 'password' : 'internation'
+      const reply = await api.storeuserAdd({ ...person, scene })
+      saved = { form, id: reply.data.store_user_id, reply }
+    }
+    isOwnChange = true
+    return saved
   }
 
   const record = useRecordForm<Draft>({
     blank,
     load: id ? load : undefined,
     needs: roles && [roles],
-    async save({ roles: role_id, state, employee, ...person }) {
-      const { id: store_user_id, reply } = await savePerson(isBrand ? { ...person, employee } : person)
-      if (isBrand || person.is_super || workOf({ roles: role_id, state, part_time: person.part_time }) === standing) return reply
+    async save(draft) {
+      const { id: store_user_id, reply } = await savePerson(personOf(draft))
+      const { roles: role_id, state, part_time } = draft
+      if (isBrand || draft.is_super || workOf(draft) === standing) return reply
       standing = ''
-      const work = { store_user_id, role_id, part_time: person.part_time, venues_id: venue.id }
-      return id ? api.employeeEdit({ ...work, state, id: jobId }) : api.employeeAdd(work)
+      const work = { store_user_id, role_id, part_time, venues_id: venue.id }
+      return id ? api.employeeEdit({ ...work, state, id: jobId, update_time: await lastChange(draft) }) : api.employeeAdd(work)
     },
     done: id ? '更新成功' : '添加成功',
   })
