@@ -1,5 +1,5 @@
 import { expect, test, type Page } from '@playwright/test'
-import { back, button, entry, fill, openPage, openStudio, sees, tap } from './studio'
+import { back, button, entry, fill, openPage, openStudio, sees, tap, tells } from './studio'
 
 async function openTypes(page: Page) {
   await openStudio(page, '13800000001', { venue: '滨江馆' })
@@ -18,6 +18,10 @@ test('a card type keeps its rules about leaves while others are changed, and whi
   await tap(page, '未选择')
   await page.getByRole('button', { name: /^(未选 )?流瑜伽/ }).click()
   await tap(page, '确认')
+  // What a lesson takes is asked anew in yuan, and back in uses it is as it was.
+  await tap(page, '储值卡')
+  await tells(page, '请填写所选课程的每节课收费', button(page, '保存').click())
+  await tap(page, '次数卡')
   await tap(page, '高级设置')
   await tap(page, '请假选项')
   await tap(page, '允许')

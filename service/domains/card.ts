@@ -1,11 +1,12 @@
 import { readPeriod } from '@/common/cards/period'
-import type { CardSetting, CardType, CardTypeRow } from '@/records/card-type'
+import type { CardSetting, CardType, CardTypeRow, CourseCard } from '@/records/card-type'
 import { nextId, Refusal } from '../db'
 import type { Context, Handlers, Params } from '../handlers'
 import { find, page } from '../lists'
 import { id, list, money, oneOf, record, text } from '../params'
-import { venueOf } from '../rights'
+import { revise, venueOf } from '../rights'
 import { timeText } from '../sample/dates'
+import { sentBefore } from '../twice'
 
 const typesOf = ({ db, brand }: Context) => db.cardTypes.filter(({ appid }) => appid === brand.id)
 const typeOf = (context: Context, params: Params) => find(typesOf(context), params.id, '卡名称不存在')
@@ -21,7 +22,7 @@ function managed(context: Context, params: Params, right: string) {
 const isIssued = ({ db }: Context, { id }: CardType) =>
   db.memberCards.some((card) => card.membership_card_id === id && !card.delete_time)
 
-function fields(params: Params): Omit<CardType, 'id' | 'appid' | 'venues_id' | 'create_time'> {
+function fields(params: Params): Omit<CardType, 'id' | 'appid' | 'venues_id' | 'create_time' | 'update_time'> {
   const period = readPeriod(text(params.valid_period, '请输入有效期'))
   if (!period || !Number.isInteger(period.digital) || period.digital < 1) throw new Refusal('请输入有效期')
   const setting = record(params.setting) as Partial<CardSetting>
@@ -36,15 +37,24 @@ function fields(params: Params): Omit<CardType, 'id' | 'appid' | 'venues_id' | '
   }
 }
 
-/** Which courses cards of the type can book. Other types of a course, and courses of other venues, stay as they are. */
-function bind({ db }: Context, type: CardType, bindings: unknown) {
+/** Which courses cards of the type are to book, and what a lesson takes from them. */
+function bindingsOf({ db }: Context, type: CardType, bindings: unknown): CourseCard[] {
   const courses = db.courses.filter((course) => course.appid === type.appid && [-1, course.venues_id].includes(type.venues_id))
-  const found = list(bindings).map((item) => {
+  return list(bindings).map((item) => {
     const { course_id, charge } = record(item)
     const course = find(courses, id(course_id), '所选课程不适用于该场馆')
     return { course_id: course.id, membership_card_id: type.id, type: type.type, charge: money(charge) }
   })
-  db.courseCards = [...db.courseCards.filter(({ membership_card_id }) => membership_card_id !== type.id), ...found]
+}
+
+const isOf =
+  ({ id }: CardType) =>
+  ({ membership_card_id }: CourseCard) =>
+    membership_card_id === id
+
+/** Other types of a course stay as they are. */
+function bind({ db }: Context, type: CardType, found: CourseCard[]) {
+  db.courseCards = [...db.courseCards.filter((bound) => !isOf(type)(bound)), ...found]
 }
 
 /** The cards that were issued follow by themselves: where a card is valid is its type's matter. */
@@ -91,10 +101,11 @@ export const card: Handlers<'card'> = {
   Add(params, context) {
     context.demand('s_membership_card_add')
     const { db, brand, venue, now } = context
-    const scope = { id: nextId(db.cardTypes), appid: brand.id, venues_id: venue?.id ?? -1 }
-    const type = { ...scope, ...fields(params), create_time: timeText(now) }
-    bind(context, type, params.venuesCourse)
-    db.cardTypes.push(type)
+    const form = { appid: brand.id, venues_id: venue?.id ?? -1, ...fields(params) }
+    const known = sentBefore(db.cardTypes, form, now)
+    const type = known ?? { id: nextId(db.cardTypes), ...form, create_time: timeText(now), update_time: timeText(now) }
+    bind(context, type, bindingsOf(context, type, params.venuesCourse))
+    if (!known) db.cardTypes.push(type)
     return context.reply('创建成功', null)
   },
 
@@ -102,8 +113,13 @@ export const card: Handlers<'card'> = {
     const type = managed(context, params, 's_membership_card_demotion')
     const changed = { ...type, ...fields(params) }
     if (changed.type !== type.type && isIssued(context, type)) throw new Refusal('已有会员持有该卡，不能修改卡类型')
-    bind(context, changed, params.venuesCourse)
-    Object.assign(type, changed)
+    // Its courses are kept apart, but others may have changed them, too.
+    const courses = context.db.courseCards.filter(isOf(type))
+    const revised = { ...type, courses }
+    revise(revised, { ...changed, courses: bindingsOf(context, changed, params.venuesCourse) }, params, context.now)
+    const { courses: bound, ...rest } = revised
+    bind(context, type, bound)
+    Object.assign(type, rest)
     return context.reply('修改成功', null)
   },
 

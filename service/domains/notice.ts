@@ -3,7 +3,7 @@ import { nextId, Refusal } from '../db'
 import type { Context, Handlers, Params } from '../handlers'
 import { find, page } from '../lists'
 import { id, list, record, text } from '../params'
-import { venueOf } from '../rights'
+import { revise, venueOf } from '../rights'
 import { timeText } from '../sample/dates'
 
 const ALL_VENUES = -1
@@ -80,7 +80,7 @@ export const notice: Handlers<'notice'> = {
   /** Keeps its place: the one that is sent along may be from before others were moved. */
   Edit(params, context) {
     const notice = changeable(context, params.id, 's_notice_edit')
-    Object.assign(notice, fields(params), { update_time: timeText(context.now) })
+    revise(notice, fields(params), params, context.now)
     return context.reply('编辑成功', null)
   },
 

@@ -9,7 +9,10 @@ import { timeText } from '../sample/dates'
 export const sms: Handlers<'sms'> = {
   allowance: (_, { db, brand }) => allowanceOf(db, brand.id),
 
-  package: (params, { db }) => page(db.smsPackages, params),
+  package(params, context) {
+    demandOwner(context)
+    return page(context.db.smsPackages, params)
+  },
   Templte: (params, { db }) => page(db.smsTemplates, params),
 
   /** The credit comes with the payment. */

@@ -1,16 +1,18 @@
 import type { Handlers } from '../handlers'
 import { text } from '../params'
+import { timeText } from '../sample/dates'
+import { isSentAgain } from '../twice'
 
 export const user: Handlers<'user'> = {
   /** What users want from the service's people, who read it in their own office. */
   SubmitFeedback({ type, content, images }, { db, staff, now, reply }) {
-    db.feedback.push({
+    const sent = {
       staff: staff.id,
       type: text(type, '请选择反馈类型'),
       content: text(content, '请填写反馈内容'),
       image: text(images),
-      time: now.getTime(),
-    })
+    }
+    if (!isSentAgain(db.feedback, sent, now)) db.feedback.push({ ...sent, create_time: timeText(now) })
     return reply('提交成功', null)
   },
 }

@@ -140,6 +140,7 @@ export function buildCatalogue(now: Date, venues: Venue[], staff: Staff[], emplo
       valid_period: JSON.stringify({ type: unit, digital: Number(digital) }),
       setting: setting(kind, type),
       create_time,
+      update_time: create_time,
     }
   })
 

@@ -25,6 +25,7 @@ export interface CardType {
   /** Without rules there are no limits. */
   setting?: CardSetting
   create_time: string
+  update_time: string
 }
 
 export interface ValidPeriod {
@@ -77,6 +78,8 @@ export interface CardTypeForm extends Pick<CardType, 'kind' | 'name' | 'type' | 
   price: number | string
   /** JSON text of the `CourseBinding`s. */
   venuesCourse: string
+  /** As it was when the form was opened. */
+  update_time?: string
 }
 
 /** Several cards sold together. */

@@ -2,7 +2,7 @@ import type { Sample } from '../../db'
 
 declare module '../../db' {
   interface MoreRecords {
-    feedback: { staff: number; type: string; content: string; image: string; time: number }[]
+    feedback: { staff: number; type: string; content: string; image: string; create_time: string }[]
   }
 }
 

@@ -19,9 +19,14 @@ export function readPeriod(value: string | ValidPeriod | undefined): ValidPeriod
 export const periodText = (period: ValidPeriod | undefined, gap = '', month = units.month) =>
   period ? period.digital + gap + (period.type === 'month' ? month : units[period.type]) : ''
 
+/** Days are compared as texts, so this is the last one: cards for ever are made with 9999 years. */
+const LAST_DAY = '9999-12-31'
+
 /** The day that lies a period, and some days, after another. A month without that day gives its last one. */
-export const addPeriod = (day: string, { type, digital }: ValidPeriod, days = 0) =>
-  dayjs(day).add(digital, type).add(days, 'day').format('YYYY-MM-DD')
+export function addPeriod(day: string, { type, digital }: ValidPeriod, days = 0) {
+  const end = dayjs(day).add(digital, type).add(days, 'day')
+  return end.year() > 9999 ? LAST_DAY : end.format('YYYY-MM-DD')
+}
 
 /** The last day of a card that opens on a day. The bonus of a period card is days. */
 export const expiryFrom = (day: string, period: ValidPeriod, kind: CardKind, gift: number | string) =>

@@ -7,7 +7,12 @@ type NoticeFields = Pick<Notice, 'title' | 'content' | 'category_id'> & { venues
 export const notice = {
   List: entry<Paged<NoticeRow>, ListParams & { venues_id: Id }>({ method: 'get', url: 'notice', route: [named('venues_id')] }),
   Add: entry<null, NoticeFields>({ method: 'post', url: 'notice' }),
-  Edit: entry<null, NoticeFields & { id: Id; weigh: number }>({ method: 'put', url: 'notice', route: [value('id')] }),
+  /** `update_time` shows which state of it was edited. */
+  Edit: entry<null, NoticeFields & Pick<Notice, 'weigh' | 'update_time'> & { id: Id }>({
+    method: 'put',
+    url: 'notice',
+    route: [value('id')],
+  }),
   Delete: entry<null, { id: Id }>({ method: 'delete', url: 'notice', route: [value('id')] }),
   Info: entry<NoticeRow, { id: Id }>({ method: 'get', url: 'notice', route: [value('id')] }),
   /** The whole list, in its new order. */

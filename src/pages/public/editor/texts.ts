@@ -27,12 +27,13 @@ const texts: Record<string, (fields: Fields) => StoredText> = {
   }),
 
   noticeEdit({ id = '' }) {
-    let rest = { category_id: 0, venues_id: 0, weigh: 0 }
+    let rest = { category_id: 0, venues_id: 0, weigh: 0, update_time: '' }
     return {
       hasTitle: true,
       async load() {
-        const { title, content, category_id, venues_id, weigh } = (await api.noticeInfo({ id })).data
-        rest = { category_id, venues_id, weigh }
+        const { title, content, ...notice } = (await api.noticeInfo({ id })).data
+        const { category_id, venues_id, weigh, update_time } = notice
+        rest = { category_id, venues_id, weigh, update_time }
         return { data: { title, content } }
       },
       save: (text) => api.noticeEdit({ ...rest, ...text, id }),

@@ -1,18 +1,18 @@
 import { dayjs } from '@/common/utils/dayjs'
 
 /** How long a card can still be used: to the end of its last day. */
-export function remainingTime(valid_time: string | 0) {
+export function remainingTime(valid_time: string | 0, now = dayjs()) {
   const hours = dayjs(valid_time || 0)
     .endOf('day')
-    .diff(dayjs(), 'hour', true)
+    .diff(now, 'hour', true)
   if (hours < 0) return '会员卡已过期'
   const days = Math.floor(hours / 24)
   return `还有${days ? `${days}天` : ''}${Math.round(hours - days * 24)}小时`
 }
 
 /** The distance to an anniversary: to the one that is nearest, so that early January isn't a year away in December. */
-export function anniversaryDistance(joined: string) {
-  const today = dayjs().startOf('day')
+export function anniversaryDistance(joined: string, now = dayjs()) {
+  const today = now.startOf('day')
   const [, month = 1, day = 1] = joined.slice(0, 10).split('-').map(Number)
   const distances = [-1, 0, 1].map((years) => dayjs(new Date(today.year() + years, month - 1, day)).diff(today, 'day'))
   const distance = distances.reduce((best, other) => (Math.abs(other) < Math.abs(best) ? other : best))

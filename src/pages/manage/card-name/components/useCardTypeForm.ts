@@ -20,6 +20,7 @@ const blank = {
   ...{ digital: '' as number | string, unit: 'day' as ValidPeriod['type'], setting, venues_id: -1 },
   courses: [] as CourseBinding[],
   weeks: '',
+  update_time: '',
   slots: [{ start_time: '00:00', end_time: '23:59' }],
 }
 export type CardTypeDraft = typeof blank
@@ -29,10 +30,10 @@ async function read(id: string) {
   const period = readPeriod(data.valid_period)
   const rules = { ...setting, ...data.setting }
   const slots = rules.dayparting.map(({ start_time, end_time }) => ({ start_time, end_time }))
-  const { kind, name, type, limit, price, venues_id } = data
+  const { kind, name, type, limit, price, venues_id, update_time } = data
   return {
     data: {
-      ...{ kind, name, type, limit, price, venues_id },
+      ...{ kind, name, type, limit, price, venues_id, update_time },
       ...{ digital: period?.digital ?? '', unit: period?.type ?? 'day' },
       setting: { ...rules, leave_option: String(rules.leave_option) as CardSetting['leave_option'] },
       courses: data.course.map(({ course_id, charge }) => ({ course_id, charge })),
@@ -57,7 +58,7 @@ export function useCardTypeForm() {
   return useRecordForm<CardTypeDraft>({
     blank: { ...blank, venues_id: currentVenue.id },
     load: id ? () => load(id) : undefined,
-    async save({ kind, name, type, limit, price, digital, unit, setting, courses, weeks, slots }) {
+    async save({ kind, name, type, limit, price, digital, unit, setting, courses, weeks, slots, update_time }) {
       const whole = slots.filter(({ start_time, end_time }) => start_time && end_time)
       const dayparting = setting.dayparting_select === 2 && weeks ? whole.map((slot) => ({ support_days: weeks, ...slot })) : []
       // Saving replaces them all, and a course's own form may have accepted the type since this one was opened.
@@ -68,7 +69,7 @@ export function useCardTypeForm() {
         valid_period: JSON.stringify({ type: unit, digital: Number(digital) }),
         venuesCourse: JSON.stringify(bound),
       }
-      return id ? api.cardEdit({ ...sent, id }) : api.cardAdd(sent)
+      return id ? api.cardEdit({ ...sent, id, update_time }) : api.cardAdd(sent)
     },
     done: id ? '修改成功' : '创建成功',
   })

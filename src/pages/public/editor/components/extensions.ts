@@ -3,6 +3,7 @@ import { TextStyle } from '@tiptap/extension-text-style'
 import { Placeholder } from '@tiptap/extensions'
 import StarterKit from '@tiptap/starter-kit'
 import { Extension, Node, VueNodeViewRenderer } from '@tiptap/vue-3'
+import { TEXT_STYLES } from './html'
 import Picture from './picture.vue'
 
 /** Styles that are read and written as they are, whether the toolbar offers them or another editor has left them. */
@@ -24,7 +25,7 @@ const Styles = Extension.create({
   name: 'styles',
   addGlobalAttributes: () => [
     styles(['paragraph', 'heading'], ['text-align', 'text-indent', 'line-height']),
-    styles(['textStyle'], ['color', 'background-color', 'font-family', 'font-size', 'letter-spacing']),
+    styles(['textStyle'], TEXT_STYLES),
   ],
 })
 

@@ -3,10 +3,14 @@ import { sanitize } from '@/common/components/safe-html/sanitize'
 
 const BOXES = 'div, section, article, center'
 const BLOCKS = `p, ${BOXES}, h1, h2, h3, h4, h5, h6, ul, ol, li, table, blockquote, pre, hr, video`
+const WORDS = 'p, h1, h2, h3, h4, h5, h6, strong, b, em, i, u, s, a'
 const FONT_SIZES = ['', 'x-small', 'small', 'medium', 'large', 'x-large', 'xx-large', 'xxx-large']
 
+/** What a run of text can look like. */
+export const TEXT_STYLES = ['color', 'background-color', 'font-family', 'font-size', 'letter-spacing']
+
 /** Text from anywhere as this editor reads it: harmless, and in the words of today where an older editor wrote it. */
-export function readHtml(html: string) {
+export function readPasted(html: string) {
   const { body } = new DOMParser().parseFromString(sanitize(html), 'text/html')
   /** Tables stay as they are. */
   const all = (selector: string) => [...body.querySelectorAll<HTMLElement>(`:is(${selector}):not(table *)`)]
@@ -26,9 +30,26 @@ export function readHtml(html: string) {
   }
   // Browsers don't show a break at the end of a line, and keep an empty line open with it.
   for (const lineBreak of all('br')) if (!lineBreak.nextSibling && lineBreak.parentElement?.matches(BLOCKS)) lineBreak.remove()
-  // There is always a line to go on with.
-  if (body.lastElementChild?.tagName !== 'P') body.append(document.createElement('p'))
+  for (const element of all(WORDS)) wrapStyles(element)
+  // Nobody can write in these: there is a line to go on with below.
+  if (body.lastElementChild?.matches('table, video, audio, svg, hr')) body.append(document.createElement('p'))
   return body.innerHTML
+}
+
+/** A stored text, which always ends with a line to go on with. */
+export function readHtml(html: string) {
+  const text = readPasted(html)
+  return /<\/p>\s*$/.test(text) ? text : `${text}<p></p>`
+}
+
+/** The editor reads these from spans alone, where others write them on whatever is at hand. */
+function wrapStyles(element: HTMLElement) {
+  const styles = TEXT_STYLES.filter((name) => element.style.getPropertyValue(name))
+  if (!styles.length || !element.textContent) return
+  const span = document.createElement('span')
+  for (const name of styles) span.style.setProperty(name, element.style.getPropertyValue(name))
+  span.append(...element.childNodes)
+  element.append(span)
 }
 
 function rename(element: HTMLElement, tag: string) {
