@@ -1,5 +1,5 @@
 import { expect, test, type Page } from '@playwright/test'
-import { back, button, fill, freshStudio, misses, openPage, openStudio, sees, tap } from './studio'
+import { back, button, fill, freshStudio, misses, openPage, openStudio, operate, sees, tap } from './studio'
 
 const owner = '13800000001'
 const [venue, other] = ['青禾瑜伽·滨江馆', '木棉普拉提·云溪馆']
@@ -28,6 +28,22 @@ test('who manages another brand finds the chosen venue again', async ({ page }) 
   await expect(page.locator('.chosen')).toHaveText(venue)
   await page.goBack()
   await expectHome(page, venue)
+})
+
+test('what is saved slowly stays with its brand, wherever the user has gone since', async ({ page }) => {
+  await openStudio(page, owner, { venue })
+  await button(page, venue).click()
+  await manageBrand(page, '木棉普拉提', '1002')
+  await tap(page, '品牌设置')
+  await page.getByLabel('修改品牌名称').click()
+  await fill(page, '请输入品牌名称', '木棉')
+  await operate(page, 'fault', { match: 'GET /store/v1/app', delay: 2500 })
+  const saved = page.waitForRequest((call) => call.method() === 'PUT' && call.url().endsWith('/store/v1/app'))
+  await back(page)
+  await sees(page, '连锁品牌管理')
+  await back(page)
+  await expect(page.locator('.chosen')).toHaveText(venue)
+  expect((await saved).headers()['app-id']).toBe('1002')
 })
 
 test('after a reload a page works on the same brand, and leads back to the venue', async ({ page }) => {

@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import { expect, test, type Page } from '@playwright/test'
-import { button, entry, openPage, openStudio, operate, sees, tap, tells } from './studio'
+import { button, entry, openPage, openStudio, operate, seen, sees, tap, tells } from './studio'
 
 async function openTimetable(page: Page) {
   await openStudio(page, '13800000001', { venue: '滨江馆' })
@@ -83,7 +83,12 @@ test('a copied week is asked about the second time, doubles nothing, and is clea
   await manage(page, '复制排课')
   await tap(page, '确认')
   await sees(page, '下周已有排课，是否继续复制？')
-  await tells(page, '复制成功', tap(page, '确认'))
+  // Whoever doesn't wait for a slow answer hears it all the same.
+  await operate(page, 'fault', { match: 'class_schedule/copy', delay: 4000 })
+  await tap(page, '确认')
+  await page.clock.runFor(8000)
+  await tap(page, '取消')
+  await expect(seen(page, '复制成功')).toBeVisible({ timeout: 15_000 })
   await tap(page, '下一周')
   await expect(lessons).toHaveCount(count)
 

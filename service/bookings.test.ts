@@ -157,19 +157,23 @@ test('a class that is called off gives everybody the charge back, once', () => {
 })
 
 test('a deleted class gives back what was to come, and keeps what has taken place', () => {
-  const { db, lesson, take, left } = studio([5, 5, 5])
+  const { db, lesson, take } = studio([5, 5, 5])
   take(1)
   take(2, { force: true })
   take(3, { is_queue: true })
   const [signed] = db.bookings
   if (signed) signIn(db, signed, desk, now)
-  const old = structuredClone(db)
-  deleteClass(db, lesson, desk, now)
-  expect([...left(), ...db.bookings.map(({ status }) => status)]).toEqual([4, 5, 5, 1, 2, 2])
-
-  const [past] = old.classSchedules.filter(({ id }) => id === lesson.id)
-  if (past) deleteClass(old, past, desk, dayjs(lesson.end_time).toDate())
-  expect(old.memberCards.map(({ limit }) => limit)).toEqual([4, 4, 5])
+  const cases: [string, Date, number[]][] = [
+    ['to come', now, [5, 5, 5, 2, 2, 2]],
+    ['begun', dayjs(lesson.start_time).toDate(), [4, 5, 5, 1, 2, 2]],
+    ['over', dayjs(lesson.end_time).toDate(), [4, 4, 5, 1, 0, 0]],
+  ]
+  for (const [name, moment, result] of cases) {
+    const then = structuredClone(db)
+    const same = then.classSchedules.find(({ id }) => id === lesson.id)
+    if (same) deleteClass(then, same, desk, moment)
+    expect([...then.memberCards.map(({ limit }) => limit), ...then.bookings.map(({ status }) => status)], name).toEqual(result)
+  }
 })
 
 test('a class short of members is cancelled when that is decided, and not again once it is resumed', () => {

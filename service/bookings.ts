@@ -215,17 +215,22 @@ export function cancel(
 export function cancelClass(db: Db, lesson: ClassSchedule, reason: 1 | 2, by: Actor, now: Date) {
   if (lesson.auto_cancel) throw new Refusal('该课程已停课')
   lesson.auto_cancel = reason
-  for (const booking of bookingsOf(db, lesson)) {
-    if (booking.status === 1) cancelSignIn(db, booking, now)
-    if (booking.status === 0) cancel(db, booking, by, now, reason === 1 ? '人数不足，课程已取消' : '课程已停课')
-  }
+  sendHome(db, bookingsOf(db, lesson), by, now, reason === 1 ? '人数不足，课程已取消' : '课程已停课')
 }
 
-/** Takes a class off the timetable. Whoever was to come has the charge back; what has taken place stays as history. */
+/** Takes a class off the timetable. Whoever was to come has the charge back; who has come to it stays as history. */
 export function deleteClass(db: Db, lesson: ClassSchedule, by: Actor, now: Date) {
-  const open = lesson.end_time > timeText(now) ? bookingsOf(db, lesson).filter(({ status }) => status === 0) : []
-  for (const booking of open) cancel(db, booking, by, now, '课程已删除')
+  const [hasBegun, isOver] = [lesson.start_time, lesson.end_time].map((moment) => moment <= timeText(now))
+  const toCome = bookingsOf(db, lesson).filter(({ status }) => !isOver && !(hasBegun && status === 1))
+  sendHome(db, toCome, by, now, '课程已删除')
   db.classSchedules.splice(db.classSchedules.indexOf(lesson), 1)
+}
+
+function sendHome(db: Db, bookings: Booking[], by: Actor, now: Date, notice: string) {
+  for (const booking of bookings) {
+    if (booking.status === 1) cancelSignIn(db, booking, now)
+    if (booking.status === 0) cancel(db, booking, by, now, notice)
+  }
 }
 
 /** How many members a class needs, and by when; nothing where it takes place with any number. */

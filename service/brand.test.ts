@@ -11,7 +11,10 @@ test('an owner works at the venue that they add, and its branch goes without a t
   if (!model) throw new Error('the sample lacks venues')
   const form = { ...model, name: '青禾瑜伽·山居馆', type: 10 as const, default: 1 as const }
   await call(venues.Add, form, 1, BRAND)
-  await expect(call(venues.Add, form, 1, BRAND)).rejects.toThrow('同名')
+  // The first answer was lost.
+  await call(venues.Add, form, 1, BRAND)
+  await expect(call(venues.Add, { ...form, address: '山居路 2 号' }, 1, BRAND)).rejects.toThrow('同名')
+  expect(db.venues.filter(({ name }) => name === form.name)).toHaveLength(1)
   const added = db.venues.at(-1)
   expect(added).toMatchObject({ name: form.name, type: 20, device: [] })
   expect(db.venues.filter((venue) => venue.appid === 1001 && venue.default)).toEqual([added])
@@ -35,6 +38,16 @@ test('two who edit a venue do not overwrite each other, and only an owner ranks 
   await call(venues.Edit, edited, 7, 2)
   await expect(call(venues.Edit, { ...theirs, name: '湖滨', venues_id: 2 }, 1, 2)).rejects.toThrow('已被他人修改')
   expect(db.venues[1]).toMatchObject({ abstract: '新装修', weigh: mine.weigh, type: 20 })
+})
+
+test('a form of the former default venue does not make it the default again', async () => {
+  const { call, db, pass } = openDesk()
+  const read = (id: number) => call(venues.Info, { venues_id: id }, 1, BRAND)
+  const [former, next] = [await read(1), await read(2)]
+  pass(1)
+  await call(venues.Edit, { ...next, default: 1, venues_id: 2 }, 1, BRAND)
+  await expect(call(venues.Edit, { ...former, phone: '1', venues_id: 1 }, 1, BRAND)).rejects.toThrow('已被他人修改')
+  expect(db.venues.map((venue) => venue.default)).toEqual([0, 1, 1])
 })
 
 test('a role that was edited holds at once, also for a right without the one above it', async () => {

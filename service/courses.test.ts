@@ -23,6 +23,16 @@ test('a course with classes to come is deleted after a question, and whoever had
   await expect(call(course.Info, { class_id: id })).rejects.toThrow('不存在')
 })
 
+test('a class moves within its day, but not to where it would be over with everybody charged', async () => {
+  const { db, call, day } = openDesk()
+  const id = db.classSchedules.find(({ venues_id, start_time }) => venues_id === 1 && start_time > `${day()} 11`)?.id ?? 0
+  const moveTo = async (hour: string) =>
+    call(course.EditClassSchedule, { ...(await call(course.DetailClassSchedule, { id })), start_time: `${day()} ${hour}` })
+  await expect(moveTo('06:00')).rejects.toThrow('上课时间已过')
+  await moveTo('20:00')
+  expect(db.classSchedules.find((lesson) => lesson.id === id)?.start_time).toBe(`${day()} 20:00:00`)
+})
+
 test('saved fees replace those of the course alone, and each has an amount', async () => {
   const { db, call } = openDesk()
   const save = (...data: object[]) =>

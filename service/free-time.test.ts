@@ -38,14 +38,14 @@ function studio() {
   return { db, free, take }
 }
 
-test('a class fits between what the coach does, half an hour ahead at least', () => {
+test('a class fits between what the coach does, up to its start', () => {
   const { db, free } = studio()
-  expect(free(today)).toEqual(['15:00', '17:00', '17:30', '18:00', '20:00', '20:30'])
+  expect(free(today)).toEqual(['14:30', '15:00', '17:00', '17:30', '18:00', '20:00', '20:30'])
   expect(free('2026-03-11')).toEqual([])
 
   const rule = db.bookingRules.find(({ name }) => name === 'private_subscribe')
   if (rule) rule.content = JSON.stringify({ ...JSON.parse(rule.content), after_rest: 15 })
-  expect(free(today)).toEqual(['15:00', '17:00', '17:30', '20:30'])
+  expect(free(today)).toEqual(['14:30', '15:00', '17:00', '17:30', '20:30'])
 })
 
 test('a free time is booked once, paid once, and free again when cancelled', () => {

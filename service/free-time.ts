@@ -21,7 +21,10 @@ const clock = (minutes: number) => [minutes / 60, minutes % 60].map((part) => St
 /** Times that are missing or the wrong way round count as not entered. */
 const isSet = ({ start_time, end_time }: TimeQuantumEntry) => start_time !== '' && start_time < end_time
 
-/** When a coach's private classes can begin on a day. Without a course it is about the shortest one. */
+/**
+ * When a coach's private classes can begin on a day. Without a course it is about the shortest one. The staff may still book
+ * when members no longer can.
+ */
 export function slotsOf(db: Db, venue: Venue, coach: number, date: string, course: Course | undefined, now: Date): Slot[] {
   const rule = ruleOf(db, venue.appid, 'private_subscribe')
   const week = db.timeQuantums.find((hours) => hours.store_user_id === coach && hours.venues_id === venue.id)?.time_quantum
@@ -37,14 +40,13 @@ export function slotsOf(db: Db, venue: Venue, coach: number, date: string, cours
     ...breaks.filter(isSet).map(({ start_time, end_time }) => ({ from: minutesOf(start_time), to: minutesOf(end_time) })),
     ...classesOf(db, coach, date).map(({ from, to }) => ({ from: from - rest, to: to + rest })),
   ]
-  const earliest = timeText(now.getTime() + rule.before_course_minute * 60_000)
 
   const slots: Slot[] = []
   for (let from = first; from <= last; from += step) {
     const to = from + duration
     const times = { venues_id: venue.id, start_time: `${date} ${clock(from)}:00`, end_time: `${date} ${clock(to)}:00` }
     const isFree = !taken.some((other) => other.from < to && other.to > from) && !isClosed(db, times)
-    slots.push({ start: clock(from), status: isFree && times.start_time >= earliest ? 1 : 0 })
+    slots.push({ start: clock(from), status: isFree && times.start_time > timeText(now) ? 1 : 0 })
   }
   return slots
 }

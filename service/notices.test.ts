@@ -24,8 +24,14 @@ test('members are reminded once of a class, unless the brand has switched that o
   for (const minutes of [59, 60, 61]) settle(db, later(minutes))
   expect([messages(), before - left()]).toEqual([1, 1])
 
+  // An hour ahead, from now on.
+  const rule = db.bookingRules.find(({ appid, name }) => appid === 1001 && name === 'general_other')
+  Object.assign(rule ?? {}, { content: '{"day":7,"notice_time":60}' })
+  for (const minutes of [119, 121]) settle(db, later(minutes))
+  expect([messages(), before - left()]).toEqual([1, 1])
+
   switchTemplate(db, 1001, template.id, 0)
-  booking.subscribe_time = later(200).getTime() / 1000
-  settle(db, later(90))
+  booking.subscribe_time = later(190).getTime() / 1000
+  settle(db, later(140))
   expect([messages(), before - left()]).toEqual([1, 1])
 })

@@ -39,13 +39,16 @@ export function notify(db: Db, name: string, booking: Booking, now: Date) {
   const allowance = allowanceOf(db, appid)
   const account = member?.area_code === '86' ? 'sms_balance' : 'sms_internation_balance'
   if (!member?.phone || !template?.status || !allowance[account]) return
+  const content = template.template
+    .replace('{课程}', byId(db.courses, booking.course_id)?.name ?? '课程')
+    .replace('{时间}', timeText(booking.subscribe_time * 1000).slice(5, 16))
+  // A reminder falls due again when the brand shortens its time.
+  if (name === 'remind' && db.sentMessages.some((sent) => sent.user_id === member.id && sent.content === content)) return
   allowance[account]--
   const { phone, area_code } = member
   db.sentMessages.unshift({
     ...{ id: nextId(db.sentMessages), appid, template_name: name, user_id: member.id, phone, area_code },
-    content: template.template
-      .replace('{课程}', byId(db.courses, booking.course_id)?.name ?? '课程')
-      .replace('{时间}', timeText(booking.subscribe_time * 1000).slice(5, 16)),
+    content,
     create_time: timeText(now),
   })
 }

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
+import { CARD_OPERATIONS } from '@/records/member-card'
 import { book, type Actor } from './bookings'
+import { newChange } from './card-changes'
 import { createDb } from './db'
 import { cancelPenalty } from './penalties'
 import { seconds } from './sample/dates'
@@ -41,6 +43,14 @@ test('the second miss of a month costs days once, which a cancelled penalty give
   cancel()
   expect(cancel).toThrow('已取消')
   expect(card.valid_time).toBe('2026-12-31')
+})
+
+test('who is on leave misses nothing', () => {
+  const { db, card, at } = studio(2, '2026-04-01T09:00', '2026-04-02T09:00', '2026-04-03T09:00')
+  const leave = { start_time: '2026-04-02', end_time: '2026-04-03', ask_day: 2 }
+  db.cardChanges = [newChange(card, CARD_OPERATIONS.leave.code, new Date('2026-04-01T12:00'), leave)]
+  at('2026-04-05T12:00')
+  expect(db.penalties).toEqual([])
 })
 
 test('who may not book for a while is booked by the staff alone, who are asked', () => {

@@ -3,6 +3,7 @@ import type { Booking } from '@/records/booking'
 import type { MemberCard } from '@/records/member-card'
 import type { Penalty } from '@/records/penalty'
 import { isClosed } from './bookings'
+import { covers, pausesOf } from './card-changes'
 import { moveExpiry } from './cards'
 import { nextId, Refusal, type Db } from './db'
 import { byId, endOf, holdsPlace } from './rows'
@@ -42,16 +43,23 @@ interface Miss {
   end: string
 }
 
-/** Places that a period card held in classes that are over, and that stayed empty. What fell into a closure isn't missed. */
+/** Whether the card that holds a place was on leave, or stopped, when the class began. */
+function isPaused(db: Db, { user_membership_card_id, subscribe_time }: Booking) {
+  const card = byId(db.memberCards, user_membership_card_id)
+  const day = timeText(subscribe_time * 1000).slice(0, 10)
+  return !!card && pausesOf(db, card).some((pause) => covers(pause, day))
+}
+
+/** Places that a period card held in classes that are over, and that stayed empty. Closures and leaves excuse. */
 function missesOf(db: Db, appid: number, now: Date): Miss[] {
   const venues = new Set(db.venues.filter((venue) => venue.appid === appid).map(({ id }) => id))
   return db.bookings
     .filter((booking) => booking.status === 0 && holdsPlace(booking) && booking.subscribe_time * 1000 < now.getTime())
     .filter((booking) => booking.user_membership_card_id && !booking.card_type && venues.has(booking.venues_id))
     .map((booking) => ({ booking, end: endOf(db, booking) }))
-    .filter(({ booking: { venues_id, subscribe_time }, end }) => {
-      const lesson = { venues_id, start_time: timeText(subscribe_time * 1000), end_time: end }
-      return end <= timeText(now) && !isClosed(db, lesson)
+    .filter(({ booking, end }) => {
+      const lesson = { venues_id: booking.venues_id, start_time: timeText(booking.subscribe_time * 1000), end_time: end }
+      return end <= timeText(now) && !isClosed(db, lesson) && !isPaused(db, booking)
     })
     .sort((one, other) => one.end.localeCompare(other.end))
 }

@@ -2,9 +2,11 @@ import { areaCodes } from '../area-codes'
 import { Refusal } from '../db'
 import type { Context, Handlers } from '../handlers'
 import { page } from '../lists'
-import { flag, list, record, text } from '../params'
+import { flag, list, record, text, whole } from '../params'
 import { demandOwner } from '../rights'
 import { ruleOf } from '../rules'
+
+const isNumber = (value: unknown) => /^\d+$/.test(String(value))
 
 function fieldOf({ db, brand }: Context, key: unknown) {
   const setting = db.configFields.find(({ appid, field }) => appid === brand.id && field === key)
@@ -25,12 +27,13 @@ export const config: Handlers<'config'> = {
 
   Field: ({ id }, context) => fieldOf(context, id),
 
-  /** An empty value gives a setting its default back. */
+  /** An empty value gives a setting its default back. What is a number from the start remains one. */
   Save({ data }, context) {
     demandOwner(context)
     const changes = list(data, '没有要保存的内容').map((item) => {
       const { field, value } = record(item)
       const setting = fieldOf(context, field)
+      if (setting.type === 'text' && isNumber(setting.default) && value !== '') whole(value, '请输入整数', { max: 999_999 })
       return { setting, value: setting.type === 'radio' ? flag(value) : text(value, undefined, { max: 100_000 }) }
     })
     for (const { setting, value } of changes) setting.store_config = value === '' ? null : { value }

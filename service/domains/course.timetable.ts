@@ -119,6 +119,8 @@ export const course: Handlers<'course'> = {
     if (plan.type !== lesson.type) throw new Refusal('不能更改课程类型')
     const start_time = time(params.start_time, '请选择上课时间')
     const changed: ClassSchedule = { ...lesson, ...plan, start_time, end_time: endOf(start_time, plan) }
+    // It would be over at once, with nobody's charge returned and no way back.
+    if (changed.end_time <= timeText(context.now)) throw new Refusal('上课时间已过，请重新选择')
     // Sent again after a lost reply, it stands already.
     const isNew = JSON.stringify(changed) !== JSON.stringify(lesson)
     if (isNew && params.update_time !== lesson.update_time) throw new Refusal('课程已被他人修改，请返回后重新编辑')

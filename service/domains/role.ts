@@ -5,6 +5,7 @@ import { find, page } from '../lists'
 import { id, ids, text, whole } from '../params'
 import { demandOwner, revise } from '../rights'
 import { timeText } from '../sample/dates'
+import { isSentAgain } from '../twice'
 
 const rolesOf = ({ db, brand }: Context) => db.roles.filter(({ appid }) => appid === brand.id)
 
@@ -25,6 +26,7 @@ export const role: Handlers<'role'> = {
     demandOwner(context)
     const { db, brand, now, reply } = context
     const form = fields(params, context)
+    if (isSentAgain(rolesOf(context), form, now)) return reply('新增成功', null)
     const isTwin = (role: Role) => JSON.stringify({ ...role, ...form }) === JSON.stringify(role)
     if (rolesOf(context).some(isTwin)) throw new Refusal('该角色已存在')
     db.roles.push({ id: nextId(db.roles), appid: brand.id, ...form, create_time: timeText(now), update_time: '' })

@@ -5,6 +5,7 @@ import type { Handlers, Params } from '../handlers'
 import { flag, ids, text, time } from '../params'
 import { listOf, recordOf, venueOf } from '../rights'
 import { byId } from '../rows'
+import { isSentAgain } from '../twice'
 
 function formOf({ start_time, end_time, is_delay, notice }: Params): HolidayForm {
   const [start, end] = [time(start_time, '请选择放假时间'), time(end_time, '请选择放假时间')]
@@ -29,8 +30,12 @@ export const venues: Handlers<'venues'> = {
 
   HolidayNew(params, context) {
     context.demand('s_venues_holiday')
-    const places = new Set(ids(params.venues_id, '请选择场馆').map((id) => venueOf(context, id)))
-    closeVenues(context, [...places], formOf(params))
+    const { db, now } = context
+    const places = [...new Set(ids(params.venues_id, '请选择场馆').map((id) => venueOf(context, id)))]
+    const form = formOf(params)
+    const open = db.holidays.filter(({ status }) => status < 2)
+    const isDone = places.every(({ id }) => isSentAgain(open, { ...form, venues_id: id }, now))
+    if (!isDone) closeVenues(context, places, form)
     return context.reply('放假成功', null)
   },
 

@@ -6,6 +6,7 @@ import { clock, flag, list, oneOf, text, whole } from '../params'
 import { demandOwner, revise, venueOf } from '../rights'
 import { timeText } from '../sample/dates'
 import { employ } from '../staff'
+import { isSentAgain } from '../twice'
 
 const industries = [
   { code: 10, name: '瑜伽', en_name: 'Yoga', img: 'pictures/course-1.jpg' },
@@ -69,9 +70,11 @@ const standing = (params: Params): Pick<VenueForm, 'type' | 'default' | 'weigh'>
   weigh: whole(params.weigh, '排序为1到100', { min: 1, max: 100 }),
 })
 
-/** A brand has one default venue. */
-function keepOneDefault({ db, brand }: Context, id: number) {
-  for (const venue of db.venues) if (venue.appid === brand.id) venue.default = flag(venue.id === id)
+/** A brand has one default venue. A form of the former one, opened before, would take it back. */
+function keepOneDefault({ db, brand, now }: Context, id: number) {
+  for (const venue of db.venues)
+    if (venue.appid === brand.id && venue.id !== id && venue.default)
+      Object.assign(venue, { default: 0, update_time: timeText(now) })
 }
 
 /** Venues themselves are read by `commonVenuesDetail`, which has the same address as `venuesInfo`. */
@@ -87,7 +90,9 @@ export const venues: Handlers<'venues'> = {
     const { db, brand, now, reply } = context
     const [id, create_time] = [nextId(db.venues), timeText(now)]
     const form = { ...fields(params), ...standing(params), type: 20 as const }
-    if (db.venues.some((venue) => venue.appid === brand.id && venue.name === form.name)) throw new Refusal('已有同名场馆')
+    const own = db.venues.filter(({ appid }) => appid === brand.id)
+    if (isSentAgain(own, form, now)) return reply('新增成功', null)
+    if (own.some(({ name }) => name === form.name)) throw new Refusal('已有同名场馆')
     db.venues.push({ id, appid: brand.id, ...form, device: [], photos_count: 0, create_time, update_time: create_time })
     if (form.default) keepOneDefault(context, id)
     const role_id = db.roles.find(({ appid }) => appid === brand.id)?.id ?? 0
@@ -101,8 +106,10 @@ export const venues: Handlers<'venues'> = {
     context.demand('s_venues_setting')
     const venue = venueOf(context, params.venues_id)
     const place = context.staff.is_super ? standing(params) : undefined
-    if (venue.default && place && !place.default) throw new Refusal('请将其他场馆设为默认门店')
-    if (venue.type === 10 && place?.type === 20) throw new Refusal('总店不能改为分店')
+    // Whoever saves an outdated form is told that instead.
+    const isCurrent = params.update_time === venue.update_time
+    if (isCurrent && venue.default && place && !place.default) throw new Refusal('请将其他场馆设为默认门店')
+    if (isCurrent && venue.type === 10 && place?.type === 20) throw new Refusal('总店不能改为分店')
     revise(venue, { ...fields(params), ...place }, params, context.now)
     if (place?.default) keepOneDefault(context, venue.id)
     return context.reply('编辑成功', null)

@@ -5,7 +5,8 @@ import { platform, PhoneError } from '@/platform/native'
 /** Pixels a picture may be high; a longer page is drawn less finely, but stays readable. */
 const HIGHEST = 5000
 const COARSEST = 1.5
-const PATIENCE = 20_000
+/** A full week keeps a slow phone busy for a while. */
+const PATIENCE = 60_000
 
 export function captureScale(height: number, finest = platform() === 'ios' ? 3 : 4) {
   const fitting = Math.floor((HIGHEST / height) * 10) / 10

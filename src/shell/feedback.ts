@@ -18,8 +18,8 @@ export interface Question {
 export interface Asked extends Question {
   readonly key: symbol
   action?: () => unknown
-  /** The user has answered. */
-  settle: (confirmed: boolean) => void
+  /** The user has answered, or has gone on while the action runs: then its outcome is the answer. */
+  settle: (confirmed: boolean | Promise<boolean>) => void
   /** The dialog has left the screen. */
   leave: () => void
 }

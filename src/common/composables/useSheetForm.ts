@@ -32,6 +32,8 @@ export function useSheetForm<Form extends object>({ blank, save, leaveQuestion =
       return open()
     },
     async submit() {
+      // It was closed while a picture was still on its way.
+      if (!show.value) return
       await save?.(form.value)
       choose(form.value)
     },

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { storage } from '@/platform/storage'
 import { DroppedCall, ServiceError, TransportError } from './errors'
-import { authHeaders, endLogin, onFailure, refreshAccessToken, request } from './http'
+import { authHeaders, currentPlace, endLogin, onFailure, refreshAccessToken, request } from './http'
 
 const refused = vi.fn()
 const venueMissing = vi.fn()
@@ -117,6 +117,20 @@ test('a call that the user has logged out of is not sent again, whoever has logg
   }
   await expect(request(rooms)).rejects.toBeInstanceOf(DroppedCall)
   expect(sent).toHaveLength(1)
+})
+
+test('work of several calls stays at the venue where it began, and ends with its login', async () => {
+  answer = () => ({ status: 200 })
+  const here = currentPlace()
+  storage.set('currentVenue', { id: 9, appid: 8 })
+  await request({ ...rooms, header: here })
+  await request(rooms)
+  expect(sent.map(({ headers }) => [headers['App-Id'], headers['Venues-Id']])).toEqual([
+    ['7', '3'],
+    ['8', '9'],
+  ])
+  endLogin()
+  await expect(request({ ...rooms, header: here })).rejects.toBeInstanceOf(DroppedCall)
 })
 
 test('the login goes to the service and nowhere else', () => {

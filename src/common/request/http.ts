@@ -10,6 +10,13 @@ export interface CallHeader {
   /** The caller tells the failure itself. */
   hideError?: boolean
   is_refresh?: boolean
+  /** Where the call belongs, though another venue may be chosen by now. */
+  place?: Place
+}
+
+interface Place {
+  login: number
+  headers: Record<string, string>
 }
 
 export interface Reply<Data = unknown> {
@@ -50,31 +57,40 @@ export function endLogin() {
   storage.remove('refresh_token')
 }
 
+/**
+ * The chosen venue or brand, for work of several calls: `api.commonPutAppInfo(brand, here)` goes there even when the user
+ * has chosen another meanwhile.
+ */
+export function currentPlace(): { place: Place } {
+  const { 'App-Id': brand = '', 'Venues-Id': venue = '' } = authHeaders(BASE_URL)
+  return { place: { login, headers: brand && venue ? { 'App-Id': brand, 'Venues-Id': venue } : {} } }
+}
+
 const TIME_OUT = 60_000
 
 /** Sends a call and gives its reply. Whatever isn't a success rejects, after the user has been told. */
 export async function request<Data>(call: Call): Promise<Reply<Data>> {
-  const reply = await withValidToken(() => send<Data>(call))
+  const reply = await withValidToken(() => send<Data>(call), call.header?.place)
   if (reply.status === 200) return reply
   throw refusal(reply, call.header)
 }
 
 /** Sends once more what met an expired token, after renewing that together with all others who wait for it. */
-export async function withValidToken<Result extends { status?: number }>(send: () => Promise<Result>) {
+export async function withValidToken<Result extends { status?: number }>(send: () => Promise<Result>, place?: Place) {
   const mine = login
   const token = storage.get('token')
-  const result = await whileMeant(send)
+  const result = await whileMeant(send, place)
   if (result.status !== 408) return result
   // Another call may have renewed the token while this one was on its way.
   if (storage.get('token') === token) await refreshAccessToken()
   // Whoever has logged in since must not send it in their own name.
   if (login !== mine) throw new DroppedCall('logged out')
-  return whileMeant(send)
+  return whileMeant(send, place)
 }
 
 /** A late refusal must not end the login, or leave the venue, that came after the one it was meant for. */
-async function whileMeant<Result extends { status?: number }>(send: () => Promise<Result>) {
-  const sender = authHeaders(BASE_URL)
+async function whileMeant<Result extends { status?: number }>(send: () => Promise<Result>, place?: Place) {
+  const sender = { ...authHeaders(BASE_URL), ...place?.headers }
   const result = await send()
   const header = { 401: 'Authorization', 601: 'Venues-Id' }[result.status ?? 200]
   if (header && authHeaders(BASE_URL)[header] !== sender[header]) throw new DroppedCall('meant for another login or venue')
@@ -130,7 +146,8 @@ async function send<Data>({ method, path, data, header }: Call): Promise<Reply<D
 
 /** The login and the chosen venue. A call that needs a venue is not sent without one. */
 function callHeaders(header: CallHeader = {}): Record<string, string> {
-  const headers = authHeaders(BASE_URL)
+  if (header.place && header.place.login !== login) throw new DroppedCall('logged out')
+  const headers = { ...authHeaders(BASE_URL), ...header.place?.headers }
   if (!headers.Authorization) return { version: VERSION_NAME }
   if (header.hasAppid !== false && !(headers['App-Id'] && headers['Venues-Id'])) {
     followUps.venueMissing()

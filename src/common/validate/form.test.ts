@@ -18,7 +18,7 @@ async function messageOf(rules: FieldRule[], modelValue: string | number) {
   return failure?.message ?? ''
 }
 
-const { mobile, code, alipayAccount, realName, rulesDigits, rulesDateEnd } = formRules
+const { mobile, code, alipayAccount, realName, rulesWhole, rulesDigits, rulesDateEnd } = formRules
 test.each<[FieldRule[], string | number, string]>([
   [mobile, '', '请输入手机号'],
   [mobile, '1380000000', '手机号码格式不正确'],
@@ -30,6 +30,8 @@ test.each<[FieldRule[], string | number, string]>([
   [alipayAccount, '138****0001', '请输入正确账号'],
   [alipayAccount, 'lin@studio.cn', ''],
   [realName, 'Lin', '请输入汉字'],
+  [rulesWhole, '', ''],
+  [rulesWhole, '1.5', '请输入整数'],
   [rulesDigits('请输入天数'), '', '请输入天数'],
   [rulesDigits('请输入天数'), 0, ''],
   [rulesDigits('请输入天数'), 1.5, '请输入整数'],

@@ -32,6 +32,11 @@ export const formRules = {
     rule({ validator: (value) => value !== '' && value !== null && value !== undefined, message }),
     matches(/^\d+$/, '请输入整数'),
   ],
+  /**
+   * A whole number that may be left out. Such fields have the type "number" and `inputmode="numeric"`:
+   * the type "digit" drops the point and turns a typed 1.5 into 15.
+   */
+  rulesWhole: [{ ...matches(/^\d+$/, '请输入整数'), validateEmpty: false }],
   /** A whole number from 1. */
   rulesPositive: (message: string, notZero = '请输入正整数') => [
     required(message),

@@ -46,11 +46,11 @@ export function useBrand(currentVenue: Readonly<Ref<ChosenVenue>>) {
     ),
     getconfigField,
 
-    async getAppinfo(withCards = true) {
+    async getAppinfo() {
       const reply = await api.commonAppInfo()
       // A late reply may be about a brand that was left meanwhile.
       if (reply.data.id === currentVenue.value.appid) record.value = storage.set('appInfo', reply.data)
-      if (withCards) void getconfigField()
+      void getconfigField()
       return reply
     },
   }
