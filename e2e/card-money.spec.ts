@@ -1,5 +1,5 @@
 import { expect, test, type Page } from '@playwright/test'
-import { back, button, entry, fill, openPage, openStudio, pickDays, sees, smsCode, tap } from './studio'
+import { back, button, entry, fill, openPage, openStudio, operate, pickDays, sees, smsCode, tap } from './studio'
 
 const field = (page: Page, label: string) => page.getByLabel(label, { exact: true }).locator('visible=true')
 
@@ -17,17 +17,24 @@ async function openOperation(page: Page, card: RegExp, operation: string) {
   await tap(page, operation)
 }
 
-test('a renewed stored-value card keeps its cents, and holds what the form said', async ({ page }) => {
+test('a renewed stored-value card keeps its cents, and is renewed once though the reply is lost', async ({ page }) => {
   await openOperation(page, /轻享储值卡/, '续卡')
   const quota = Number(await field(page, '续卡后总余额').inputValue())
   await field(page, '余额折算到新卡').fill('12.5')
   await expect(field(page, '续卡后总余额')).toHaveValue(String(quota + 12.5))
   await field(page, '加赠').fill('0.2')
   await expect(field(page, '续卡后总余额')).toHaveValue(String(quota + 12.7))
+  await field(page, '实收金额').fill('587.505')
+  await tap(page, '保存')
+  await sees(page, '最多2位小数')
+  await field(page, '实收金额').fill('587.5')
+  await operate(page, 'fault', { match: 'continue', drop: true })
   await tap(page, '保存')
   await sees(page, '卡状态操作')
   await back(page)
   await sees(page, `${quota + 12.7}元`)
+  await tap(page, '变更记录')
+  await expect(page.getByText(/^实收金额：587.5元/)).toHaveCount(1)
 })
 
 test('an upgrade costs what was agreed at the desk until the old card is valued', async ({ page }) => {

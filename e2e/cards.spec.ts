@@ -40,6 +40,21 @@ test('a visitor who buys a card is a member, and has the bonus on it', async ({ 
   await expect(page.getByRole('option')).toHaveCount(1)
 })
 
+test('a card that the browser sends twice by itself is issued once, and said to be', async ({ page }) => {
+  await issue(page)
+  await tap(page, '请选择用户')
+  await page.getByRole('option').first().click()
+  await tap(page, '确认')
+  await chooseType(page, '十次卡')
+  const number = await page.getByLabel('卡号').inputValue()
+  await page.route('**/user_membership_card', async (route) => {
+    await route.fetch()
+    await route.continue()
+  })
+  await button(page, '保存').click()
+  await expect(entry(page, number)).toHaveCount(1)
+})
+
 test('a day chosen for a later opening no longer counts when the card opens at once', async ({ page }) => {
   await issue(page)
   await chooseType(page, '滨江季卡')

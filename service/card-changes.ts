@@ -39,7 +39,7 @@ function facts(db: Db, card: MemberCard) {
     卡号: card.number,
     持卡人: holder?.real_name || holder?.nickname || '',
     卡名称: db.cardTypes.find(({ id }) => id === card.membership_card_id)?.name ?? '',
-    开卡日期: card.open_card_time ? card.open_card_time.slice(0, 10) : '',
+    开卡日期: (card.open_card_time || card.specific_time || '').slice(0, 10),
     有效期至: card.valid_time || '',
     备注: card.remark,
     余额: card.card_type ? balanceText({ ...card, valid_time_text: '' }) : '',

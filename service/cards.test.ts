@@ -120,6 +120,7 @@ test('a card from its sale to its end: every day and every yuan is accounted for
   expect(await read(id)).toMatchObject({ user_id: receiver?.id, limit: 22, valid_time: renewed.valid_time })
 
   const refund = { id, remaining: 535, poundage: 35, refund: 500, payment_method_id: 0 }
+  await expect(call(user.CardRefund, { ...refund, update_time: renewed.update_time })).rejects.toThrow('已变化')
   await call(user.CardRefund, refund)
   await expect(call(user.CardRefund, refund)).rejects.toThrow('不能退卡')
   expect(await read(id)).toMatchObject({ status_id: 9, consume: 60, balance: 0 })

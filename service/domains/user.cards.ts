@@ -50,9 +50,10 @@ const fee = ({ checked, poundage, payment_method_id, remark }: Params) => ({
 })
 
 /** What was filled in for a card as it was before would undo what happened to it since. */
-function demandFresh(card: MemberCard, { update_time }: Params) {
-  if (update_time !== card.update_time) throw new Refusal('会员卡信息已变化，请返回后重新操作')
+function demandThat(isFresh: boolean) {
+  if (!isFresh) throw new Refusal('会员卡信息已变化，请返回后重新操作')
 }
+const demandFresh = (card: MemberCard, { update_time }: Params) => demandThat(update_time === card.update_time)
 
 /** Goes on with the code that went to the card's holder, which is spent once all is done. */
 const withCode =
@@ -62,6 +63,8 @@ const withCode =
     const holder = db.members.find((member) => member.id === card.user_id)
     if (!holder?.phone) throw new Refusal('当前此卡会员信息异常')
     const { phone, area_code } = holder
+    // Somebody else holds the card since the form was opened.
+    demandThat(text(params.phone) === phone)
     const scene = area_code === '86' ? 'password' : 'internation'
     const { spend } = checkCode(studio, { phone, area_code, scene, code: text(params.verify_code, '请输入验证码') }, now)
     act(context, card, params)
@@ -215,15 +218,16 @@ export const user: Handlers<'user'> = {
     ),
   ),
 
-  CardRefund: operation('refund', (context, card, params) =>
+  CardRefund: operation('refund', (context, card, params) => {
+    if (params.update_time) demandFresh(card, params)
     cards.refundCard(context, card, {
       remaining: money(params.remaining, '请输入现卡折价'),
       refund: money(params.refund, '请输入协议退款金额'),
       poundage: money(params.poundage),
       payment_method_id: payType(params.payment_method_id),
       remark: text(params.remark),
-    }),
-  ),
+    })
+  }),
   CardRecovery: operation('recover', (context, card, params) =>
     cards.recoverCard(context, card, text(params.remark, undefined, { max: 30 })),
   ),

@@ -101,6 +101,7 @@ export interface TransferForm extends OfCard, Fee, HolderCode {
   sex?: string
 }
 
-export interface RefundForm extends OfCard, Record<'remaining' | 'poundage' | 'refund', Typed> {
+export interface RefundForm
+  extends OfCard, Record<'remaining' | 'poundage' | 'refund', Typed>, Partial<Pick<MemberCard, 'update_time'>> {
   payment_method_id: Id
 }

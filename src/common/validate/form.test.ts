@@ -18,7 +18,7 @@ async function messageOf(rules: FieldRule[], modelValue: string | number) {
   return failure?.message ?? ''
 }
 
-const { mobile, code, alipayAccount, realName, rulesWhole, rulesDigits, rulesDateEnd } = formRules
+const { mobile, code, alipayAccount, realName, rulesWhole, rulesDigits, rulesDateEnd, rulesYuan } = formRules
 test.each<[FieldRule[], string | number, string]>([
   [mobile, '', '请输入手机号'],
   [mobile, '1380000000', '手机号码格式不正确'],
@@ -36,6 +36,10 @@ test.each<[FieldRule[], string | number, string]>([
   [rulesDigits('请输入天数'), 0, ''],
   [rulesDigits('请输入天数'), 1.5, '请输入整数'],
   [rulesDigits('请输入天数'), -1, '请输入整数'],
+  [rulesYuan(), '', ''],
+  [rulesYuan(), 0.3, ''],
+  [rulesYuan(), '-5', '请填写正数'],
+  [rulesYuan(), '12.345', '最多2位小数'],
   [rulesDateEnd('请选择每天截至时间', '09:00'), '08:30', '每天截至时间不能设置在开始时间前'],
   [rulesDateEnd('请选择每天截至时间', '09:00'), '21:00', ''],
 ])('rule set %#', async (rules, value, message) => expect(await messageOf(rules, value)).toBe(message))

@@ -47,6 +47,8 @@ export const formRules = {
   rulesYuan: (message?: string) => [
     ...(message ? [required(message)] : []),
     rule({ validator: (value) => Number(value) >= 0, message: '请填写正数' }),
+    // The service would round it.
+    matches(/^-?\d*(\.\d{0,2})?$/, '最多2位小数'),
   ],
   rulesData: (message: string) => [required(message)],
   /** Times as "HH:mm". */

@@ -37,12 +37,13 @@ function useSingleIssue() {
       if (!isSame) await tell('这张会员卡已发卡成功，之后的修改没有提交', earlier.number)
       return issued
     }
+    const isTaken = await isIssued(card)
     try {
       return await api.userPutCard(card)
     } catch (error) {
-      if (!(error instanceof TransportError)) throw error
-      unanswered = card
-      if (await isIssued(card)) return issued
+      // A browser sends again by itself what got no reply at all: then the number is refused because the card stands.
+      if (error instanceof TransportError) unanswered = card
+      if (!isTaken && (await isIssued(card).catch(() => false))) return issued
       throw error
     }
   }
@@ -108,14 +109,13 @@ export function useCardIssue() {
       if (type !== 2) form.value.specific_time = ''
     },
   )
-  watch([period, kind, today, () => [form.value.type, form.value.specific_time, form.value.gift].join()], () => {
+  const expiry = computed(() => {
     const { type, specific_time, gift } = form.value
-    if (period.value)
-      form.value.valid_time = newCardExpiry(
-        { type, specific_time, card_type: kind.value, gift },
-        period.value,
-        today.value.result,
-      )
+    return period.value && newCardExpiry({ type, specific_time, card_type: kind.value, gift }, period.value, today.value.result)
+  })
+  // A day that was picked by hand stands while nothing changes that it follows from.
+  watch([expiry, cardType, () => form.value.type], ([day]) => {
+    if (day) form.value.valid_time = day
   })
 
   return { record, form, holder, cardType, period, kind }
