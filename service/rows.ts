@@ -3,7 +3,7 @@ import { BOOKING_STATES, QUEUE_STATES, type Booking, type BookingRow } from '@/r
 import type { ClassSchedule, ClassScheduleRow } from '@/records/class-schedule'
 import type { Course, CourseRow } from '@/records/course'
 import type { MemberCard } from '@/records/member-card'
-import type { MemberBrief } from '@/records/member'
+import type { Member, MemberBrief } from '@/records/member'
 import type { StaffBrief } from '@/records/staff'
 import type { Db } from './db'
 import { timeText } from './sample/dates'
@@ -13,11 +13,13 @@ import { timeText } from './sample/dates'
 export const byId = <Item extends { id: number }>(list: Item[], id: number): Item | null =>
   list.find((item) => item.id === id) ?? null
 
-export function memberBrief(db: Db, id: number): MemberBrief | null {
+export function briefOf({ id, real_name, nickname, avatar, phone, area_code, sex }: Member): MemberBrief {
+  return { id, real_name, nickname, avatar, phone, area_code, sex }
+}
+
+export function memberBrief(db: Db, id: number) {
   const member = byId(db.members, id)
-  if (!member) return null
-  const { real_name, nickname, avatar, phone, sex } = member
-  return { id, real_name, nickname, avatar, phone, sex }
+  return member ? briefOf(member) : null
 }
 
 /** `state` tells whether the person still works at the venue. */

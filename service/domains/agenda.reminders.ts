@@ -1,13 +1,12 @@
 import dayjs, { type Dayjs } from 'dayjs'
 import { CARD_STATE, type MemberCard } from '@/records/member-card'
-import type { Member } from '@/records/member'
 import type { ReminderKind } from '@/records/studio'
 import { isLeave } from '../card-changes'
 import type { Context, Handlers, Params } from '../handlers'
 import { page } from '../lists'
 import { id, whole } from '../params'
 import { venuesOf } from '../rights'
-import { byId, memberBrief } from '../rows'
+import { briefOf, byId, memberBrief } from '../rows'
 
 /** The threshold that the brand has set: days, uses or yuan. Nothing while that reminder is switched off. */
 function limitOf({ db, brand }: Context, kind: ReminderKind) {
@@ -47,8 +46,6 @@ function membersOf(context: Context, params: Params) {
   const venues = new Set(venuesOf(context, params.venues_id).map(({ id }) => id))
   return context.db.members.filter((member) => member.is_membership && venues.has(member.venues_id))
 }
-
-const brief = ({ id, real_name, nickname, avatar, phone, sex }: Member) => ({ id, real_name, nickname, avatar, phone, sex })
 
 /** The day of a year on which something is celebrated: 29 February falls on 1 March in other years. */
 const dayIn = (year: number, date: string) => {
@@ -102,7 +99,7 @@ export const agenda: Handlers<'agenda'> = {
       .sort((one, other) => one.day.diff(other.day))
     return page(members, params, {
       show: ({ member, day }) => ({
-        ...brief(member),
+        ...briefOf(member),
         birthday: member.birthday,
         age: day.year() - Number(member.birthday.slice(0, 4)),
         residue_day: daysUntil(context, day),
@@ -138,7 +135,7 @@ export const agenda: Handlers<'agenda'> = {
       .sort((one, other) => other.day - one.day)
     return page(members, params, {
       show: ({ member, time, day }) => ({
-        ...brief(member),
+        ...briefOf(member),
         day,
         status: status(context, member.id, 13, dayjs(time ? time * 1000 : member.create_time)),
       }),
@@ -155,7 +152,7 @@ export const agenda: Handlers<'agenda'> = {
       .sort((one, other) => one.day.diff(other.day))
     return page(members, params, {
       show: ({ member, day, anniversary }) => ({
-        ...brief(member),
+        ...briefOf(member),
         create_time: member.create_time,
         anniversary,
         status: status(context, member.id, 14, day.subtract(days ?? 0, 'day')),

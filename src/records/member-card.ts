@@ -97,7 +97,7 @@ export interface MemberCardRow extends MemberCard {
   /** Days and number of all its leaves. */
   leave_day: number
   leave_number: number
-  user: (MemberBrief & { area_code: string }) | null
+  user: MemberBrief | null
   card: CardType | null
   venues: { id: number; name: string } | null
 }

@@ -62,4 +62,4 @@ export interface ImportResult {
   error_phone: string[]
 }
 
-export type MemberBrief = Pick<Member, 'id' | 'real_name' | 'nickname' | 'avatar' | 'phone' | 'sex'>
+export type MemberBrief = Pick<Member, 'id' | 'real_name' | 'nickname' | 'avatar' | 'phone' | 'area_code' | 'sex'>

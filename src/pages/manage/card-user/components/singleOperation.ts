@@ -2,6 +2,7 @@ import type { Id } from '@/common/request/entry'
 import type { Reply } from '@/common/request/http'
 import { CARD_EDITED, CARD_OPERATIONS } from '@/records/member-card'
 import { tell } from '@/shell/feedback'
+import { useUserStore } from '@/store/modules/user'
 import { newestChange } from './newestChange'
 
 /** What the pages of a card do to it. */
@@ -18,6 +19,7 @@ export type CardAction = keyof typeof cardActions
  */
 export function singleOperation(id: Id, kind: CardAction) {
   const { code, name } = cardActions[kind]
+  const user = useUserStore()
   const done: Reply = { status: 200, msg: `${name}成功`, data: null }
   const newest = () => newestChange(id, code, { hideError: true })
   /** The newest entry before a try of which nothing is known. */
@@ -26,7 +28,8 @@ export function singleOperation(id: Id, kind: CardAction) {
   async function entryOf({ entry }: { entry?: number }) {
     const change = await newest()
     unanswered = undefined
-    return change?.id === entry ? undefined : change
+    // A colleague may have done the same to the card meanwhile.
+    return change?.id !== entry && change?.store_user_id === user.userInfo.storeInfo?.id ? change : undefined
   }
 
   return async (send: () => Promise<Reply>): Promise<Reply> => {
