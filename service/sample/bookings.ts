@@ -1,8 +1,8 @@
 import type { Booking } from '@/records/booking'
 import type { CourseCard } from '@/records/card-type'
 import type { Member } from '@/records/member'
+import { HOUR, MINUTE, seconds, timeText } from '../core'
 import type { UsableCard } from './cards'
-import { HOUR, MINUTE, seconds, timeText } from './dates'
 import { createRandom } from './random'
 import type { Lesson } from './timetable'
 

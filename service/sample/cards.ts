@@ -2,8 +2,8 @@ import type { CardType, ValidPeriod } from '@/records/card-type'
 import { CARD_OPERATIONS, CARD_STATE, type CardChange, type CardOperation, type MemberCard } from '@/records/member-card'
 import type { Member } from '@/records/member'
 import type { Staff } from '@/records/staff'
-import { newChange } from '../card-changes'
-import { dateText, dayAt, HOUR, MINUTE, timeText } from './dates'
+import { dateText, dayAt, HOUR, MINUTE, timeText } from '../core'
+import { newChange } from '../cards/changes'
 
 /** A card and the time in which classes could be booked with it. */
 export interface UsableCard {

@@ -4,7 +4,7 @@ import type { CardKind, CourseKind, Flag } from '@/records/common'
 import type { Course } from '@/records/course'
 import type { Employment, Staff } from '@/records/staff'
 import type { Venue } from '@/records/venue'
-import { dayAt, timeText } from './dates'
+import { dayAt, timeText } from '../core'
 import { coachesOf } from './people'
 import { table } from './table'
 

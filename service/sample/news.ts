@@ -1,7 +1,7 @@
 import type { Brand } from '@/records/brand'
 import type { Notice, SmsAllowance } from '@/records/studio'
 import type { ShareInfo, Slide, SystemInfo, SystemNotice } from '@/records/system'
-import { dayAt, timeText } from './dates'
+import { dayAt, timeText } from '../core'
 import { svg } from './svg'
 import { table } from './table'
 

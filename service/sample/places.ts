@@ -1,8 +1,7 @@
 import type { Brand } from '@/records/brand'
 import type { Venue, VenueHoliday } from '@/records/venue'
-import { facilityNamed } from '../facilities'
-import { qrPicture } from '../picture'
-import { dayAt, timeText } from './dates'
+import { dayAt, qrPicture, timeText } from '../core'
+import { facilityNamed } from '../venues/facilities'
 import { table } from './table'
 
 export function buildBrands(now: Date): Brand[] {

@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import { CARD_STATE } from '@/records/member-card'
-import { createDb, type Db } from '../db'
-import { dateText, HOUR, MINUTE } from './dates'
+import { dateText, type Db, HOUR, MINUTE } from '../core'
+import { createDb } from './create'
 
 const byId = <Item extends { id: number }>(list: Item[]) => new Map(list.map((item) => [item.id, item]))
 const groupBy = <Item>(list: Item[], key: (item: Item) => unknown) => {

@@ -2,7 +2,7 @@ import type { Brand } from '@/records/brand'
 import type { ConfigField } from '@/records/config'
 import { CARD_STATE, type CardStatus } from '@/records/member-card'
 import type { BookingRule, ReminderKind, ReminderSetting } from '@/records/studio'
-import { dayAt, timeText } from './dates'
+import { dayAt, timeText } from '../core'
 import { stamp } from './svg'
 import { table } from './table'
 

@@ -1,4 +1,4 @@
-import type { Records } from '../db'
+import type { Records } from '../core'
 import { buildAccess } from './access'
 import { buildBookings } from './bookings'
 import { buildCards } from './cards'

@@ -2,7 +2,7 @@ import type { ClassSchedule } from '@/records/class-schedule'
 import type { Course } from '@/records/course'
 import type { Employment, Staff } from '@/records/staff'
 import type { Venue, VenueHoliday } from '@/records/venue'
-import { dayAt, MINUTE, timeText } from './dates'
+import { dayAt, MINUTE, timeText } from '../core'
 import { coachesOf, daysUntilOff } from './people'
 
 /** A class, or a private lesson in a coach's free time, which stands on no timetable and has no id. */

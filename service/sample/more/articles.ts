@@ -1,6 +1,6 @@
 import type { Flag } from '@/records/common'
 import type { Article } from '@/records/help'
-import type { Sample } from '../../db'
+import type { Sample } from '../../core'
 import { table } from '../table'
 
 interface HelpArticle extends Article {
@@ -10,7 +10,7 @@ interface HelpArticle extends Article {
   cover: string
 }
 
-declare module '../../db' {
+declare module '../../core/db' {
   interface MoreRecords {
     articles: HelpArticle[]
     /** How many staff an article has helped, and how many not. */

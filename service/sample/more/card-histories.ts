@@ -1,7 +1,6 @@
-import type { Db } from '../../db'
-import * as cards from '../../card-operations'
-import { refreshCard } from '../../cards'
-import { dateText, dayAt } from '../dates'
+import { dateText, dayAt, type Db } from '../../core'
+import * as cards from '../../cards/operations'
+import { refreshCard } from '../../cards/cards'
 
 /**
  * Older cards of the first venue, whose histories are told by the steps that staff and members take: so their days and sums

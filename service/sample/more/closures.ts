@@ -1,4 +1,4 @@
-import type { Db } from '../../db'
+import type { Db } from '../../core'
 
 /** Past closures have put off the cards that there were. */
 export function extend(db: Db) {

@@ -1,9 +1,9 @@
 import type { ClassFee } from '@/records/class-fee'
 import type { Photo } from '@/records/photo'
-import type { AlbumKind } from '../../albums'
-import { nextId, type Db, type Sample } from '../../db'
+import { type Db, nextId, type Sample } from '../../core'
+import type { AlbumKind } from '../../venues/albums'
 
-declare module '../../db' {
+declare module '../../core/db' {
   interface MoreRecords {
     /** The brands' own. */
     courseLabels: { id: number; appid: number; name: string }[]

@@ -1,6 +1,6 @@
-import type { Sample } from '../../db'
+import type { Sample } from '../../core'
 
-declare module '../../db' {
+declare module '../../core/db' {
   interface MoreRecords {
     feedback: { staff: number; type: string; content: string; image: string; create_time: string }[]
   }

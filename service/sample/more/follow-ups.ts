@@ -1,9 +1,8 @@
 import type { FollowUp } from '@/records/follow-up'
 import { CARD_STATE } from '@/records/member-card'
-import type { Db, Sample } from '../../db'
-import { dateText, dayAt, seconds, timeText } from '../dates'
+import { dateText, dayAt, type Db, type Sample, seconds, timeText } from '../../core'
 
-declare module '../../db' {
+declare module '../../core/db' {
   interface MoreRecords {
     /** Newest first. */
     followUps: FollowUp[]

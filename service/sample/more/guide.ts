@@ -1,7 +1,7 @@
-import type { Sample } from '../../db'
+import type { Sample } from '../../core'
 import { table } from '../table'
 
-declare module '../../db' {
+declare module '../../core/db' {
   interface MoreRecords {
     /** Who has learnt which lesson of the newcomer guide. */
     learntLessons: { staff: number; en_name: string }[]

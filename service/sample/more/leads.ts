@@ -1,9 +1,8 @@
 import type { Lead, LeadSettings, LeadTalk } from '@/records/lead'
-import type { Sample } from '../../db'
-import { dateText, dayAt, MINUTE, timeText } from '../dates'
+import { dateText, dayAt, MINUTE, type Sample, timeText } from '../../core'
 import { table } from '../table'
 
-declare module '../../db' {
+declare module '../../core/db' {
   interface MoreRecords {
     /** Newest first, as their follow-ups. */
     leads: Lead[]

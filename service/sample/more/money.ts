@@ -1,14 +1,13 @@
 import { exact } from '@/common/utils/money'
 import { MONEY_KINDS, WITHDRAWN, type MoneyKind, type MoneyRecord, type PaidOrder } from '@/records/wallet'
-import type { Sample } from '../../db'
-import { dayAt, seconds, timeText } from '../dates'
+import { dayAt, type Sample, seconds, timeText } from '../../core'
 
 interface StoredMoney extends MoneyRecord {
   appid: number
   order_info?: PaidOrder
 }
 
-declare module '../../db' {
+declare module '../../core/db' {
   interface MoreRecords {
     /** Newest first. */
     moneyRecords: StoredMoney[]

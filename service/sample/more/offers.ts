@@ -1,11 +1,10 @@
 import type { CardCombo } from '@/records/card-type'
 import type { Course } from '@/records/course'
 import type { TermClass } from '@/records/mclass'
-import type { Sample } from '../../db'
-import { dateText, dayAt } from '../dates'
+import { dateText, dayAt, type Sample } from '../../core'
 import { table } from '../table'
 
-declare module '../../db' {
+declare module '../../core/db' {
   interface MoreRecords {
     termClasses: (TermClass & { venues_id: number })[]
     /** What term classes are taught; their ids are their own. */

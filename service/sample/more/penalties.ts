@@ -1,11 +1,10 @@
 import type { MemberCard } from '@/records/member-card'
 import type { Penalty } from '@/records/penalty'
-import type { Db, Sample } from '../../db'
-import { cancelPenalty, impose } from '../../penalties'
-import { endOf } from '../../rows'
-import { dateText, dayAt, seconds } from '../dates'
+import { dateText, dayAt, type Db, type Sample, seconds } from '../../core'
+import { cancelPenalty, impose } from '../../bookings/penalties'
+import { endOf } from '../../bookings/rows'
 
-declare module '../../db' {
+declare module '../../core/db' {
   interface MoreRecords {
     /** In the order in which they were imposed. */
     penalties: Penalty[]

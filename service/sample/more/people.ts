@@ -1,6 +1,5 @@
-import { newPerson } from '../../people'
-import type { Db } from '../../db'
-import { dayAt } from '../dates'
+import { dayAt, type Db } from '../../core'
+import { newPerson } from '../../people/people'
 
 /** People who have told little: one without a phone, one without any name, one with a very long one. */
 export function extend(db: Db, now: Date) {

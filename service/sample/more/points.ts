@@ -1,9 +1,8 @@
 import type { PointsChange } from '@/records/points'
-import { changePoints } from '../../points'
-import type { Db, Sample } from '../../db'
-import { dayAt, timeText } from '../dates'
+import { dayAt, type Db, type Sample, timeText } from '../../core'
+import { changePoints } from '../../people/points'
 
-declare module '../../db' {
+declare module '../../core/db' {
   interface MoreRecords {
     pointsChanges: PointsChange[]
   }

@@ -1,4 +1,4 @@
-import { nextId, type Db } from '../../db'
+import { type Db, nextId } from '../../core'
 
 /** Every coach who gives private classes has a course of their own to be booked for. */
 export function extend(db: Db) {

@@ -1,11 +1,10 @@
 import type { Flag } from '@/records/common'
 import type { GoodsOrder, MemberOrder, PayState, SeckillOrder } from '@/records/order'
-import { issueCard } from '../../card-operations'
-import type { Db, Sample } from '../../db'
-import { dayAt, seconds, timeText } from '../dates'
+import { dayAt, type Db, type Sample, seconds, timeText } from '../../core'
+import { issueCard } from '../../cards/operations'
 import { table } from '../table'
 
-declare module '../../db' {
+declare module '../../core/db' {
   interface MoreRecords {
     /** What people have bought in the members' mall. */
     goodsOrders: GoodsOrder[]

@@ -1,6 +1,6 @@
-import type { Sample } from '../../db'
+import type { Sample } from '../../core'
 
-declare module '../../db' {
+declare module '../../core/db' {
   interface MoreRecords {
     /** How often a venue has renewed the codes that members sign in by. */
     signCodes: Record<number, number>

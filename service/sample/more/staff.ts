@@ -1,9 +1,8 @@
 import type { Flag } from '@/records/common'
-import { addStaff, employ, openAccount } from '../../staff'
-import type { Db, Sample } from '../../db'
-import { dayAt } from '../dates'
+import { dayAt, type Db, type Sample } from '../../core'
+import { addStaff, employ, openAccount } from '../../staff/staff'
 
-declare module '../../db' {
+declare module '../../core/db' {
   interface MoreRecords {
     /** In which order a venue shows its coaches; whoever isn't named stands at the end. */
     staffOrders: { venues_id: number; store_user_ids: number[] }[]

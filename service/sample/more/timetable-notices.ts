@@ -1,7 +1,7 @@
 import type { TimetableNotice } from '@/records/class-schedule'
-import type { Sample } from '../../db'
+import type { Sample } from '../../core'
 
-declare module '../../db' {
+declare module '../../core/db' {
   interface MoreRecords {
     /** What stands under a shared picture of a timetable; 0 the venue's classes, 1 its term classes. */
     timetableNotices: (TimetableNotice & { venues_id: number; type: 0 | 1 })[]

@@ -1,7 +1,7 @@
 import type { VenueTag } from '@/records/venue'
-import type { Sample } from '../../db'
+import type { Sample } from '../../core'
 
-declare module '../../db' {
+declare module '../../core/db' {
   interface MoreRecords {
     venueTags: (VenueTag & { appid: number })[]
   }

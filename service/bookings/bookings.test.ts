@@ -1,0 +1,267 @@
+import dayjs from 'dayjs'
+import { expect, test } from 'vitest'
+import type { Booking } from '@/records/booking'
+import { Refusal, settle } from '../core'
+import { createDb } from '../sample/create'
+import { book, cancel, cancelClass, cancelSignIn, deleteClass, orderQueue, signIn, type Actor } from './bookings'
+import { holdsPlace, isWaiting } from './rows'
+import { createRandom } from '../sample/random'
+
+const now = new Date()
+const desk: Actor = { channel: 'STORE', name: '前台', staff: 3 }
+
+/** A class of one place tomorrow, and members with a card that pays one use a person. */
+function studio(uses: number[]) {
+  const db = createDb(now)
+  const lesson = db.classSchedules.find(
+    ({ type, start_time, auto_cancel }) => type === 0 && !auto_cancel && new Date(start_time) > now,
+  )
+  const card = db.memberCards.find(({ card_type }) => card_type === 1)
+  if (!lesson || !card) throw new Error('the sample has no such class or card')
+  Object.assign(lesson, { galleryful: 1, ext: { is_stop: 0 } })
+  db.holidays = []
+  db.bookings = []
+  for (const type of db.cardTypes) delete type.setting
+  db.courseCards = [{ course_id: lesson.course_id, membership_card_id: card.membership_card_id, type: 1, charge: 1 }]
+  const year = String(now.getFullYear() + 1)
+  db.memberCards = uses.map((limit, index) => ({
+    ...card,
+    ...{ id: index + 1, user_id: index + 1, limit, status_id: 2, valid_time: `${year}-12-31`, delete_time: 0 },
+  }))
+  const wish = (id: number, more = {}) => ({
+    ...{ user_id: id, user_membership_card_id: id, subscribe_number: 1, remark: '', is_queue: false, force: false },
+    ...more,
+  })
+  const take = (id: number, more = {}) => book(db, lesson, wish(id, more), desk, now)
+  /** What is on the cards when the next call comes. */
+  const left = () => {
+    settle(db, now)
+    return db.memberCards.map(({ limit }) => limit)
+  }
+  return { db, lesson, take, left }
+}
+const status = (code: number) => expect.objectContaining({ status: code })
+
+test('asks before it books twice or too many, and charges once', () => {
+  const { take, left } = studio([5, 5, 1])
+  take(1)
+  expect(() => take(1)).toThrow(status(701))
+  expect(() => take(2)).toThrow(status(702))
+  expect(() => take(3, { subscribe_number: 2, force: true })).toThrow('余额不足')
+  expect(() => take(2, { user_membership_card_id: 1, force: true })).toThrow('会员卡')
+  expect(left()).toEqual([4, 5, 1])
+  take(2, { force: true })
+  expect(left()).toEqual([4, 4, 1])
+})
+
+test('a free place goes to the first in the queue who can pay', () => {
+  const { db, lesson, take, left } = studio([5, 1, 5, 5])
+  take(1)
+  for (const id of [2, 3, 4]) take(id, { is_queue: true, force: true })
+  expect(left()).toEqual([4, 1, 5, 5])
+  expect(() => take(3, { is_queue: true, force: true })).toThrow('排队')
+
+  const [first, second, third, fourth] = db.bookings
+  if (!first || !second || !third || !fourth) throw new Error('four bookings were made')
+  orderQueue(db, lesson, [second.id, fourth.id, first.id])
+  const empty = db.memberCards.find(({ id }) => id === 2)
+  if (empty) empty.limit = 0
+  cancel(db, first, desk, now)
+  expect(() => cancel(db, first, desk, now)).toThrow()
+  expect(left()).toEqual([5, 0, 5, 4])
+  expect(second).toMatchObject({ status: 2, queue_status: 3, queue_msg: '会员卡余额不足' })
+  expect(fourth).toMatchObject({ status: 0, queue: 0, queue_on: 1, queue_status: 1 })
+  expect(db.bookings.filter(isWaiting)).toEqual([third])
+  expect(third.queue).toBe(1)
+})
+
+test('a booking is refused for the first of its faults', () => {
+  const { db, lesson, take, left } = studio([5, 1])
+  const times = { start_time: lesson.start_time, end_time: lesson.end_time }
+  const [, card] = db.memberCards
+  const [accepted] = db.courseCards
+  const [closure] = createDb(now).holidays
+  if (!card || !accepted || !closure) throw new Error('the sample lacks them')
+  const wish = { user_membership_card_id: 1, subscribe_number: 2.5 }
+  Object.assign(lesson, { auto_cancel: 2, start_time: '2020-01-01 10:00:00', end_time: '2020-01-01 11:00:00' })
+  db.holidays = [{ ...closure, ...times, venues_id: lesson.venues_id, status: 0 }]
+  card.status_id = 8
+  db.courseCards = []
+
+  const faults: [string, () => unknown][] = [
+    ['停课', () => (lesson.auto_cancel = 0)],
+    ['已结束', () => Object.assign(lesson, times)],
+    ['放假', () => (db.holidays = [])],
+    ['该会员的会员卡', () => (wish.user_membership_card_id = 2)],
+    ['不可用', () => (card.status_id = 2)],
+    ['不支持', () => (db.courseCards = [accepted])],
+    ['余额不足', () => (card.limit = 5)],
+    ['至少为1人', () => (wish.subscribe_number = 1)],
+  ]
+  for (const [message, mend] of faults) {
+    expect(() => take(2, { ...wish, force: true })).toThrow(message)
+    mend()
+  }
+  expect(left()).toEqual([5, 5])
+  take(2, wish)
+  expect(left()).toEqual([5, 4])
+})
+
+test('the charge outlasts a sign-in and its undoing, and comes back once', () => {
+  const { db, take, left } = studio([5, 5])
+  take(1)
+  take(2, { is_queue: true })
+  const [booking, waiting] = db.bookings
+  if (!booking || !waiting) throw new Error('two bookings were made')
+  expect(() => signIn(db, waiting, desk, now)).toThrow('排队')
+  signIn(db, booking, desk, now)
+  expect(() => signIn(db, booking, desk, now)).toThrow('已签到')
+  expect(() => cancel(db, booking, desk, now)).toThrow('已签到')
+  cancelSignIn(db, booking, now)
+  expect(() => cancelSignIn(db, booking, now)).toThrow('未签到')
+  expect([booking.status, ...left()]).toEqual([0, 4, 5])
+  cancel(db, booking, desk, now)
+  expect(() => cancel(db, booking, desk, now)).toThrow('已取消')
+  expect([booking.status, ...left()]).toEqual([2, 5, 4])
+})
+
+test('whoever waits gets a place as soon as one is free', () => {
+  const { lesson, take, left } = studio([5, 5, 5, 5])
+  expect(take(1, { is_queue: true })).toContain('预约成功')
+  expect(() => take(1, { is_queue: true })).toThrow(status(701))
+  expect(take(2, { is_queue: true, subscribe_number: 2 })).toBe('排队成功')
+  take(3, { is_queue: true })
+  expect(left()).toEqual([4, 5, 5, 5])
+  lesson.galleryful = 2
+  expect(left()).toEqual([4, 5, 4, 5])
+  lesson.galleryful = 4
+  expect(left()).toEqual([4, 3, 4, 5])
+  lesson.ext.is_stop = 1
+  expect(() => take(4, { is_queue: true })).toThrow('停止排队')
+})
+
+test('a class that is called off gives everybody the charge back, once', () => {
+  const { db, lesson, take, left } = studio([5, 5, 5])
+  take(1)
+  take(2, { force: true })
+  take(3, { is_queue: true })
+  const [signed, booked] = db.bookings
+  if (!signed || !booked) throw new Error('bookings were made')
+  signIn(db, signed, desk, now)
+  cancel(db, booked, desk, now)
+  cancelClass(db, lesson, 2, desk, now)
+  expect(() => cancelClass(db, lesson, 2, desk, now)).toThrow('已停课')
+  expect(left()).toEqual([5, 5, 5])
+  expect(db.bookings.map(({ status }) => status)).toEqual([2, 2, 2])
+  expect(db.members.find(({ id }) => id === 1)?.integral).toBe(createDb(now).members.find(({ id }) => id === 1)?.integral)
+})
+
+test('a deleted class gives back what was to come, and keeps what has taken place', () => {
+  const { db, lesson, take } = studio([5, 5, 5])
+  take(1)
+  take(2, { force: true })
+  take(3, { is_queue: true })
+  const [signed] = db.bookings
+  if (signed) signIn(db, signed, desk, now)
+  const cases: [string, Date, number[]][] = [
+    ['to come', now, [5, 5, 5, 2, 2, 2]],
+    ['begun', dayjs(lesson.start_time).toDate(), [4, 5, 5, 1, 2, 2]],
+    ['over', dayjs(lesson.end_time).toDate(), [4, 4, 5, 1, 0, 0]],
+  ]
+  for (const [name, moment, result] of cases) {
+    const then = structuredClone(db)
+    const same = then.classSchedules.find(({ id }) => id === lesson.id)
+    if (same) deleteClass(then, same, desk, moment)
+    expect([...then.memberCards.map(({ limit }) => limit), ...then.bookings.map(({ status }) => status)], name).toEqual(result)
+  }
+})
+
+test('a class short of members is cancelled when that is decided, and not again once it is resumed', () => {
+  const { db, lesson, take } = studio([5])
+  Object.assign(lesson, { is_check: 1, lower_limit: 2, check_time: 60 })
+  take(1)
+  const after = (minutes: number) => {
+    settle(db, dayjs(lesson.start_time).add(minutes, 'minute').toDate())
+    return [lesson.auto_cancel, db.memberCards[0]?.limit]
+  }
+  expect(after(-61)).toEqual([0, 4])
+  // Nobody need call at that very moment.
+  expect(after(5)).toEqual([1, 5])
+  lesson.auto_cancel = 0
+  expect(after(10)).toEqual([0, 5])
+})
+
+test('who takes a place while waiting for one pays for one', () => {
+  const { db, take, left } = studio([5, 5])
+  take(1)
+  take(2, { is_queue: true })
+  take(2, { force: true })
+  const [first] = db.bookings
+  if (first) cancel(db, first, desk, now)
+  expect(left()).toEqual([5, 4])
+  expect(db.bookings.filter(isWaiting)).toEqual([])
+})
+
+test('who moves up pays what the class costs by then', () => {
+  const { db, take, left } = studio([5, 5])
+  take(1)
+  take(2, { is_queue: true })
+  const [first] = db.bookings
+  const [course] = db.courseCards
+  if (course) course.charge = 2
+  if (first) cancel(db, first, desk, now)
+  expect(left()).toEqual([5, 3])
+  expect(db.bookings[1]?.limit).toBe(2)
+})
+
+test('whatever happens, a card holds what it held less the charges of the bookings that stand', () => {
+  const { db, lesson, take, left } = studio([30, 30, 30, 15, 15])
+  const [period] = db.memberCards
+  const [accepted] = db.courseCards
+  if (!period || !accepted) throw new Error('the sample lacks them')
+  period.card_type = 0
+
+  const random = createRandom(1)
+  // Mostly one that stands, now and then one that doesn't any more.
+  const someBooking = (act: (booking: Booking) => unknown) => () =>
+    random
+      .shuffled(db.bookings.filter(({ status }) => status !== 2 || random.chance(0.02)))
+      .slice(0, 1)
+      .forEach(act)
+  const steps = [
+    () => take(random.int(1, 5), { subscribe_number: random.int(1, 3), force: random.chance(0.5) }),
+    () => take(random.int(1, 5), { subscribe_number: random.int(1, 2), is_queue: true, force: random.chance(0.5) }),
+    someBooking((booking) => cancel(db, booking, desk, now)),
+    someBooking((booking) => signIn(db, booking, desk, now)),
+    someBooking((booking) => cancelSignIn(db, booking, now)),
+    () => orderQueue(db, lesson, random.shuffled(db.bookings.map(({ id }) => id))),
+    () => Object.assign(lesson, { galleryful: random.int(0, 8), auto_cancel: random.chance(0.2) ? 2 : 0 }),
+    () => (accepted.charge = random.int(1, 60) / 10),
+    () =>
+      random
+        .shuffled(db.memberCards)
+        .slice(0, 1)
+        .forEach((card) => (card.status_id = random.chance(0.4) ? 16 : 2)),
+  ]
+
+  // In tenths, which add up exactly.
+  const held = left().map((limit) => limit * 10)
+  const afterCharges = (limit: number, index: number) =>
+    db.bookings
+      .filter((booking) => booking.user_membership_card_id === index + 1 && booking.card_type && holdsPlace(booking))
+      .reduce((rest, booking) => rest - Math.round(booking.limit * 10), limit) / 10
+
+  for (let round = 0; round < 300; round++)
+    for (const step of random.shuffled(steps)) {
+      try {
+        step()
+      } catch (error) {
+        if (!(error instanceof Refusal)) throw error
+      }
+      expect(left()).toEqual(held.map(afterCharges))
+      expect(Math.min(...left())).toBeGreaterThanOrEqual(0)
+    }
+  // Chance has led down every road: booked, signed in, cancelled; moved up, taken out of the queue, unable to pay.
+  const ends = new Set(db.bookings.flatMap(({ status, queue_status }) => [`status ${status}`, `queue ${queue_status}`]))
+  expect(ends.size).toBe(7)
+})

@@ -1,0 +1,297 @@
+import dayjs from 'dayjs'
+import type { Booking } from '@/records/booking'
+import type { ClassSchedule } from '@/records/class-schedule'
+import type { MemberCard } from '@/records/member-card'
+import type { Staff } from '@/records/staff'
+import { type Db, nextId, Refusal, seconds, timeText, whenDue } from '../core'
+import { CANCELLED_BY_MEMBER, overLimit } from '../cards/limits'
+import { cardProblem, chargeOf, openByUse, pay, refund } from '../cards/cards'
+import { notBookable, notCancellable, notSignable } from './member-rules'
+import { notify } from '../messages/notices'
+import { changePoints } from '../people/points'
+import { holdsPlace, isWaiting, people } from './rows'
+import { ruleOf } from './rules'
+
+/** Who books, signs in or cancels: one of the staff, or the member. */
+export interface Actor {
+  channel: Booking['subscribe_channel']
+  name: string
+  staff: number
+  /** The member has scanned the venue's code. */
+  withCode?: boolean
+}
+
+export const byDesk = ({ staff }: { staff: Staff }): Actor => ({ channel: 'STORE', name: staff.real_name, staff: staff.id })
+
+export interface Wish {
+  user_id: number
+  user_membership_card_id: number
+  subscribe_number: number
+  remark: string
+  /** Wait for a place instead of taking one. */
+  is_queue: boolean
+  /** The question that a first try gave has been answered with yes. */
+  force: boolean
+}
+
+const secondsNow = (now: Date) => seconds(now.getTime())
+
+/** Group and boutique classes keep a queue where the brand's rules say so; private ones never do. */
+function queueRule(db: Db, { type, venues_id }: ClassSchedule) {
+  const venue = db.venues.find(({ id }) => id === venues_id)
+  if (!venue || type === 1 || type === 3) return
+  const rule = ruleOf(db, venue.appid, type === 2 ? 'fine_queue' : 'group_queue')
+  return rule.status ? rule : undefined
+}
+export const keepsQueue = (db: Db, lesson: ClassSchedule) => Boolean(queueRule(db, lesson))
+
+const starts = (lesson: ClassSchedule, now: Date) => dayjs(lesson.start_time).diff(now, 'minute', true)
+
+/** Whether somebody more may wait for a place. Staff may add to the queue until the class begins. */
+function takesQueue(db: Db, lesson: ClassSchedule, persons: number, by: Actor, now: Date) {
+  const rule = queueRule(db, lesson)
+  if (!rule || !givesPlaces(db, lesson, now)) return false
+  const isLate = by.channel === 'USER' && starts(lesson, now) < rule.stop_queue_minute
+  return !isLate && people(queueOf(db, lesson)) + persons <= rule.max
+}
+
+const isFull = (db: Db, lesson: ClassSchedule, more: number) => people(placesOf(db, lesson)) + more > lesson.galleryful
+
+/** A class in a coach's free time has no id, and nobody in it before it is booked. */
+const bookingsOf = (db: Db, lesson: ClassSchedule) =>
+  db.bookings.filter(({ class_schedule_id }) => lesson.id && class_schedule_id === lesson.id)
+const placesOf = (db: Db, lesson: ClassSchedule) => bookingsOf(db, lesson).filter(holdsPlace)
+const queueOf = (db: Db, lesson: ClassSchedule) =>
+  bookingsOf(db, lesson)
+    .filter(isWaiting)
+    .sort((one, other) => one.queue - other.queue)
+
+/** Books a class, or joins its queue. 701 asks whether to go on; 702 offers the queue as well. */
+export function book(db: Db, lesson: ClassSchedule | undefined, wish: Wish, by: Actor, now: Date): string {
+  const { user_id, subscribe_number } = wish
+  if (!lesson) throw new Refusal('课程安排不存在')
+  if (lesson.auto_cancel) throw new Refusal('该课程已停课')
+  // Staff may still book for members.
+  if (lesson.ext.is_stop && by.channel === 'USER') throw new Refusal('该课程已停止预约')
+  if (lesson.end_time <= timeText(now)) throw new Refusal('该课程已结束')
+  if (isClosed(db, lesson)) throw new Refusal('场馆在该时段放假')
+
+  const card = db.memberCards.find(({ id }) => id === wish.user_membership_card_id)
+  if (!card || card.user_id !== user_id) throw new Refusal('请选择该会员的会员卡')
+  const problem = cardProblem(db, card, lesson.course_id, subscribe_number, lesson.start_time.slice(0, 10))
+  if (problem) throw new Refusal(problem)
+  if (!Number.isInteger(subscribe_number) || subscribe_number < 1) throw new Refusal('预约人数至少为1人')
+  const limit = overLimit(db, card, lesson, subscribe_number, now)
+  const refusal = by.channel === 'USER' && (limit || notBookable(db, lesson, now))
+  if (refusal) throw new Refusal(`${refusal}，请联系场馆`)
+  const limited = limit && `${limit}，`
+
+  const own = bookingsOf(db, lesson).filter((booking) => booking.user_id === user_id && booking.status !== 2)
+  const booking = newBooking(db, lesson, card, wish, by, now)
+  const canWait = takesQueue(db, lesson, subscribe_number, by, now)
+  if (wish.is_queue) {
+    if (!canWait) throw new Refusal('该课程未开启、已停止排队或排队人数已满')
+    if (own.some(isWaiting)) throw new Refusal('该会员已在排队中')
+    // A second place costs a second time.
+    const doubt = own.length ? '该会员已预约本课程，' : limited
+    if (doubt && !wish.force) throw new Refusal(`${doubt}是否继续排队？`, 701)
+    Object.assign(booking, { queue: queueOf(db, lesson).length + 1, queue_on: 1, queue_time: secondsNow(now) })
+    db.bookings.push(booking)
+    moveUp(db, lesson, now)
+    return isWaiting(booking) ? '排队成功' : '课程有空位，已预约成功'
+  }
+  if (!wish.force) {
+    // One yes answers for all of it.
+    const known = own.some(holdsPlace) ? '该会员已预约本课程，' : own.length ? '该会员已在本课程排队中，' : ''
+    const full = isFull(db, lesson, subscribe_number) ? '该课程已约满，' : ''
+    const doubt = known || limited
+    if (doubt || full) throw new Refusal(`${doubt}${full}是否继续预约？`, full && !known && canWait ? 702 : 701)
+  }
+  pay(db, card, booking, now)
+  db.bookings.push(booking)
+  // Whoever has got a place no longer waits for one, or would pay again on moving up.
+  for (const waiting of own.filter(isWaiting)) leaveQueue(waiting, 2, '已直接预约', now)
+  number(queueOf(db, lesson))
+  notify(db, 'subscribe', booking, now)
+  return '预约成功'
+}
+
+type Times = Pick<ClassSchedule, 'venues_id' | 'start_time' | 'end_time'>
+
+/** A closure that was cancelled has lasted until then, or has not begun. */
+export const isClosed = (db: Db, { venues_id, start_time, end_time }: Times) =>
+  db.holidays.some((closure) => {
+    const until = closure.cancel_time || closure.end_time
+    const hasBegun = closure.start_time < until
+    return closure.venues_id === venues_id && hasBegun && closure.start_time < end_time && until > start_time
+  })
+
+function newBooking(db: Db, lesson: ClassSchedule, card: MemberCard, wish: Wish, by: Actor, now: Date): Booking {
+  return {
+    ...copiedFrom(lesson),
+    id: nextId(db.bookings),
+    card_type: card.card_type,
+    limit: chargeOf(db, card, lesson.course_id, wish.subscribe_number) ?? 0,
+    user_id: wish.user_id,
+    user_membership_card_id: card.id,
+    subscribe_number: wish.subscribe_number,
+    subscribe_channel: by.channel,
+    ext: { subscribe_real_name: by.name, sign_real_name: '' },
+    remark: wish.remark,
+    create_time: timeText(now),
+    ...{ status: 0, order_type: 0, pay_price: 0, order_data: null, integral: 0, sign_mode_text: '', sign_time: 0 },
+    ...{ cancel_time: 0, cancel_notice: '', cancel_store_user_id: 0 },
+    ...{ queue: 0, queue_on: 0, queue_status: 0, queue_msg: '', queue_time: 0, queue_success_time: 0 },
+  }
+}
+
+/** What a booking repeats of its class. */
+const copiedFrom = (lesson: ClassSchedule) => ({
+  venues_id: lesson.venues_id,
+  type: lesson.type,
+  course_id: lesson.course_id,
+  class_schedule_id: lesson.id,
+  store_user_id: lesson.store_user_id,
+  subscribe_time: seconds(new Date(lesson.start_time.replaceAll('-', '/')).getTime()),
+})
+
+/** Bookings go along when their class gets another time, coach or course. What they have paid stays. */
+export function followClass(db: Db, lesson: ClassSchedule) {
+  for (const booking of bookingsOf(db, lesson)) Object.assign(booking, copiedFrom(lesson))
+}
+
+export function signIn(db: Db, booking: Booking, by: Actor, now: Date) {
+  if (booking.status !== 0) throw new Refusal(booking.status === 1 ? '该会员已签到' : '该预约已取消')
+  if (isWaiting(booking)) throw new Refusal('该会员还在排队中')
+  const refusal = by.channel === 'USER' && notSignable(db, booking, by.withCode, now)
+  if (refusal) throw new Refusal(`${refusal}，请联系场馆`)
+  const venue = db.venues.find(({ id }) => id === booking.venues_id)
+  const points = db.configFields.find(({ appid, field }) => appid === venue?.appid && field === 'sign_integral')
+  const member = db.members.find(({ id }) => id === booking.user_id)
+  const card = db.memberCards.find(({ id }) => id === booking.user_membership_card_id)
+  booking.status = 1
+  booking.sign_time = secondsNow(now)
+  booking.sign_mode_text = by.channel === 'STORE' ? '店员签到' : by.withCode ? '扫码签到' : '自主签到'
+  booking.ext = { ...booking.ext, sign_real_name: by.name }
+  booking.integral = Number(points?.store_config?.value ?? points?.default) || 0
+  if (member) changePoints(db, member, booking.integral, '上课签到', now)
+  if (card) openByUse(db, card, 3, now)
+}
+
+/** Back to booked: the card has paid, and stays as it is. */
+export function cancelSignIn(db: Db, booking: Booking, now: Date) {
+  if (booking.status !== 1) throw new Refusal('该预约未签到')
+  const member = db.members.find(({ id }) => id === booking.user_id)
+  if (member) changePoints(db, member, -booking.integral, '取消签到', now)
+  Object.assign(booking, {
+    status: 0,
+    integral: 0,
+    sign_time: 0,
+    sign_mode_text: '',
+    ext: { ...booking.ext, sign_real_name: '' },
+  })
+}
+
+/** Gives the place and the charge back, or leaves the queue. */
+export function cancel(
+  db: Db,
+  booking: Booking,
+  by: Actor,
+  now: Date,
+  notice = by.channel === 'USER' ? CANCELLED_BY_MEMBER : '店员取消',
+) {
+  if (booking.status !== 0) throw new Refusal(booking.status === 1 ? '已签到的预约不能取消' : '该预约已取消')
+  const refusal = by.channel === 'USER' && !isWaiting(booking) && notCancellable(db, booking, now)
+  if (refusal) throw new Refusal(`${refusal}，请联系场馆`)
+  if (isWaiting(booking)) leaveQueue(booking, 2, notice, now)
+  else refund(db, booking, now)
+  Object.assign(booking, { status: 2, cancel_time: secondsNow(now), cancel_notice: notice, cancel_store_user_id: by.staff })
+  notify(db, 'cancel', booking, now)
+}
+
+/** Calls a class off: whoever was in it, signed in or not, has the charge back. */
+export function cancelClass(db: Db, lesson: ClassSchedule, reason: 1 | 2, by: Actor, now: Date) {
+  if (lesson.auto_cancel) throw new Refusal('该课程已停课')
+  lesson.auto_cancel = reason
+  sendHome(db, bookingsOf(db, lesson), by, now, reason === 1 ? '人数不足，课程已取消' : '课程已停课')
+}
+
+/** Takes a class off the timetable. Whoever was to come has the charge back; who has come to it stays as history. */
+export function deleteClass(db: Db, lesson: ClassSchedule, by: Actor, now: Date) {
+  const [hasBegun, isOver] = [lesson.start_time, lesson.end_time].map((moment) => moment <= timeText(now))
+  const toCome = bookingsOf(db, lesson).filter(({ status }) => !isOver && !(hasBegun && status === 1))
+  sendHome(db, toCome, by, now, '课程已删除')
+  db.classSchedules.splice(db.classSchedules.indexOf(lesson), 1)
+}
+
+function sendHome(db: Db, bookings: Booking[], by: Actor, now: Date, notice: string) {
+  for (const booking of bookings) {
+    if (booking.status === 1) cancelSignIn(db, booking, now)
+    if (booking.status === 0) cancel(db, booking, by, now, notice)
+  }
+}
+
+/** How many members a class needs, and by when; nothing where it takes place with any number. */
+function minimumOf(db: Db, lesson: ClassSchedule) {
+  if (lesson.is_check === 1) return lesson
+  const venue = db.venues.find(({ id }) => id === lesson.venues_id)
+  if (!lesson.is_check || !venue) return
+  const rule = ruleOf(db, venue.appid, lesson.type === 2 ? 'fine_minimum_member' : 'group_minimum_member')
+  return rule.is_check ? rule : undefined
+}
+
+/** A class that is short of members at its moment of decision is cancelled. Staff may resume it: it is judged once. */
+whenDue((db, now, since) => {
+  for (const lesson of db.classSchedules) {
+    if (lesson.auto_cancel || lesson.start_time <= timeText(since)) continue
+    const minimum = minimumOf(db, lesson)
+    if (!minimum) continue
+    const decided = dayjs(lesson.start_time).subtract(minimum.check_time, 'minute')
+    if (decided.isAfter(since) && !decided.isAfter(now) && people(placesOf(db, lesson)) < minimum.lower_limit)
+      cancelClass(db, lesson, 1, { channel: 'STORE', name: '', staff: 0 }, now)
+  }
+})
+
+const leaveQueue = (booking: Booking, queue_status: 2 | 3, queue_msg: string, now: Date) =>
+  Object.assign(booking, { status: 2, queue: 0, queue_status, queue_msg, cancel_time: secondsNow(now), cancel_notice: queue_msg })
+
+/** Whoever waits may still get a place. */
+const givesPlaces = (db: Db, lesson: ClassSchedule, now: Date) =>
+  !lesson.auto_cancel && !lesson.ext.is_stop && !isClosed(db, lesson) && lesson.start_time > timeText(now)
+
+/** Free places go to the first who wait, fit in and can pay. */
+function moveUp(db: Db, lesson: ClassSchedule, now: Date) {
+  const isLate = starts(lesson, now) < (queueRule(db, lesson)?.stop_alternate_minute ?? 0)
+  for (const booking of givesPlaces(db, lesson, now) && !isLate ? queueOf(db, lesson) : []) {
+    if (isFull(db, lesson, booking.subscribe_number)) continue
+    const card = db.memberCards.find(({ id }) => id === booking.user_membership_card_id)
+    const day = lesson.start_time.slice(0, 10)
+    const problem = card ? cardProblem(db, card, lesson.course_id, booking.subscribe_number, day) : '会员卡已删除'
+    if (!card || problem) {
+      leaveQueue(booking, 3, problem, now)
+      continue
+    }
+    // The course may have changed its charge since.
+    booking.limit = chargeOf(db, card, lesson.course_id, booking.subscribe_number) ?? 0
+    pay(db, card, booking, now)
+    Object.assign(booking, { queue: 0, queue_status: 1, queue_success_time: secondsNow(now) })
+    notify(db, 'queue', booking, now)
+  }
+  number(queueOf(db, lesson))
+}
+
+const number = (queue: Booking[]) => queue.forEach((booking, index) => (booking.queue = index + 1))
+
+/** Puts those who wait in the order of the ids; whoever isn't named keeps to the end. */
+export function orderQueue(db: Db, lesson: ClassSchedule, ids: number[]) {
+  const place = ({ id }: Booking) => (ids.includes(id) ? ids.indexOf(id) : ids.length)
+  number(queueOf(db, lesson).sort((one, other) => place(one) - place(other)))
+}
+
+/** A place falls free when somebody cancels, a class is enlarged or a closure lifted: whatever it was, it is given at once. */
+whenDue((db, now) => {
+  const waiting = db.bookings.filter(isWaiting)
+  for (const booking of waiting) if (booking.subscribe_time <= secondsNow(now)) leaveQueue(booking, 3, '开课前没有空出名额', now)
+  for (const lesson of db.classSchedules)
+    if (waiting.some(({ class_schedule_id }) => class_schedule_id === lesson.id)) moveUp(db, lesson, now)
+})

@@ -1,0 +1,62 @@
+import type { BookingRules } from '@/records/studio'
+import { type Context, type Handlers, list, record, Refusal, seconds, text, timeText } from '../../core'
+import { byDesk, cancel, cancelClass, cancelSignIn, deleteClass } from '../bookings'
+import { endOf } from '../rows'
+import { ruleOf } from '../rules'
+
+/** The right to a rule, by the beginning of its name. */
+const rights: Record<string, string> = {
+  general: 's_orderRuleForCommon',
+  group: 's_orderRuleForLeague',
+  fine: 's_orderRuleForFine',
+  private: 's_orderRuleForPrivate',
+}
+
+/**
+ * What was booked or planned in the old way of holding private classes can't take place in the new one.
+ * Whoever has signed in for a class that has not begun has the charge back as well.
+ */
+function changePrivateMode(context: Context, mode: 1 | 2) {
+  const { db, brand, now } = context
+  const venues = new Set(db.venues.filter(({ appid }) => appid === brand.id).map(({ id }) => id))
+  const isPrivate = ({ type, venues_id }: { type: number; venues_id: number }) => type === 1 && venues.has(venues_id)
+  if (mode === 2) {
+    const coming = db.classSchedules.filter((lesson) => isPrivate(lesson) && lesson.start_time > timeText(now))
+    for (const lesson of coming) {
+      if (!lesson.auto_cancel) cancelClass(db, lesson, 2, byDesk(context), now)
+      deleteClass(db, lesson, byDesk(context), now)
+    }
+  } else {
+    const open = db.bookings.filter((booking) => isPrivate(booking) && endOf(db, booking) > timeText(now))
+    for (const booking of open) {
+      if (booking.status === 1 && booking.subscribe_time > seconds(now.getTime())) cancelSignIn(db, booking, now)
+      if (booking.status === 0) cancel(db, booking, byDesk(context), now, '私教课预约方式已更改')
+    }
+  }
+}
+
+export const agenda: Handlers<'agenda'> = {
+  Course_subscribe_setting(_, { db, brand }) {
+    const list = db.bookingRules.filter(({ appid }) => appid === brand.id)
+    const names = list.map(({ name }) => name as keyof BookingRules)
+    return { list, res: Object.fromEntries(names.map((name) => [name, ruleOf(db, brand.id, name)])) as unknown as BookingRules }
+  },
+
+  /** All of the rules that are sent are saved, or none. */
+  Put_course_subscribe_setting(params, context) {
+    const { db, brand, now } = context
+    const own = db.bookingRules.filter(({ appid }) => appid === brand.id)
+    const changes = list(params.list, '没有要保存的设置').map((item) => {
+      const { name, content } = record(item)
+      const rule = own.find((other) => other.name === name)
+      if (!rule) throw new Refusal('没有这项预约设置')
+      context.demand(rights[rule.name.split('_')[0] ?? ''] ?? '')
+      return { rule, content: JSON.stringify(record(text(content, '预约设置不正确'), '预约设置不正确')) }
+    })
+    const modeOf = () => ruleOf(db, brand.id, 'private_subscribe').type
+    const before = modeOf()
+    for (const { rule, content } of changes) Object.assign(rule, { content, update_time: timeText(now) })
+    if (modeOf() !== before) changePrivateMode(context, modeOf())
+    return context.reply('保存成功', null)
+  },
+}

@@ -1,0 +1,210 @@
+import dayjs from 'dayjs'
+import type { ClassPlan, ClassSchedule, ClassScheduleRow } from '@/records/class-schedule'
+import {
+  type Context,
+  date,
+  type Db,
+  find,
+  flag,
+  type Handlers,
+  ids,
+  money,
+  nextId,
+  oneOf,
+  type Params,
+  recordOf,
+  Refusal,
+  text,
+  time,
+  timeText,
+  venueOf,
+  whole,
+} from '../../core'
+import { byDesk, cancelClass, deleteClass, followClass } from '../bookings'
+import { lessonRow } from '../rows'
+import { ruleOf } from '../rules'
+
+const daysFrom = (first: dayjs.Dayjs, count = 7) =>
+  Array.from({ length: count }, (_, day) => first.add(day, 'day').format('YYYY-MM-DD'))
+
+const lessonsOn = (db: Db, venue: { id: number }, days: string[]) =>
+  db.classSchedules.filter(({ venues_id, start_time }) => venues_id === venue.id && days.includes(start_time.slice(0, 10)))
+
+const lessonOf = (context: Context, id: unknown) => recordOf(context, context.db.classSchedules, id, '课程安排不存在')
+
+/** What has taken place stays as it was. */
+function comingLesson(context: Context, id: unknown) {
+  const lesson = lessonOf(context, id)
+  if (lesson.end_time <= timeText(context.now)) throw new Refusal('课程已结束')
+  return lesson
+}
+
+function planOf({ db, brand }: Context, venue: { id: number }, params: Params): ClassPlan {
+  const isHere = ({ venues_id }: { venues_id: number }) => venues_id === venue.id
+  const { id: course_id, type, ...course } = find(db.courses.filter(isHere), params.course_id, '请选择课程')
+  const staff = db.staff.filter(({ appid }) => appid === brand.id)
+  const is_check = type === 1 ? 0 : oneOf(params.is_check, [0, 1, 2] as const)
+  const is_pay = oneOf(params.is_pay, [0, 1, 2] as const)
+  const paid = is_pay === 2 ? course : params
+  return {
+    ...{ course_id, type, is_check, is_pay },
+    store_user_id: find(staff, params.store_user_id, '请选择教练').id,
+    classroom_id: find(db.classrooms.filter(isHere), params.classroom_id, '请选择上课教室').id,
+    duration: whole(params.duration, '请输入课程时长', { min: 1, max: 1440 }),
+    galleryful: whole(params.galleryful, '容纳人数至少为1人', { min: 1 }),
+    difficulty: whole(params.difficulty, '请选择难度', { max: 5 }),
+    color: text(params.color),
+    ...(is_check === 1 && {
+      lower_limit: whole(params.lower_limit, '最少开课人数最低为1人', { min: 1 }),
+      check_time: whole(params.check_time, '请输入提前几分钟取消课程', { min: 1 }),
+    }),
+    price: money(paid.price),
+    original_price: money(paid.original_price),
+  }
+}
+
+const endOf = (start_time: string, { duration }: ClassPlan) => timeText(dayjs(start_time).add(duration, 'minute').toDate())
+
+const MARKS = ['venues_id', 'course_id', 'store_user_id', 'classroom_id', 'start_time'] as const
+type Marked = Pick<ClassSchedule, (typeof MARKS)[number]>
+
+const isSame = (one: Marked, other: Marked) => MARKS.every((field) => one[field] === other[field])
+
+/** Puts a class on the timetable. History still names classes that are gone: their ids aren't used again. */
+function addLesson(db: Db, plan: Omit<ClassSchedule, 'id' | 'auto_cancel' | 'ext' | 'create_time'>, now: Date) {
+  const known = db.bookings.map(({ class_schedule_id }) => ({ id: class_schedule_id }))
+  const id = nextId([...db.classSchedules, ...known])
+  const lesson: ClassSchedule = { ...plan, id, auto_cancel: 0, ext: { is_stop: 0 }, create_time: timeText(now) }
+  db.classSchedules.push(lesson)
+  return lesson
+}
+
+const hasPrivateClasses = ({ db, brand }: Context) => ruleOf(db, brand.id, 'private_subscribe').type === 1
+
+export const course: Handlers<'course'> = {
+  DetailClassSchedule: ({ id }, context) => lessonRow(context.db, lessonOf(context, id), context.now),
+
+  /** A venue's week: start times, below each of them the weekdays "1" to "7", and on each the classes that begin then. */
+  ClassSchedule({ venues_id, currentWeek }, context) {
+    const { db, now } = context
+    const monday = dayjs(now).subtract((now.getDay() + 6) % 7, 'day')
+    const days = daysFrom(monday.add(Number(currentWeek) || 0, 'week'))
+    const lessons = lessonsOn(db, venueOf(context, venues_id), days)
+    const times = [...new Set(lessons.map(({ start_time }) => start_time.slice(11, 16)))].sort()
+    const startingAt = (start: string): ClassScheduleRow[] =>
+      lessons.filter(({ start_time }) => start_time.startsWith(start)).map((lesson) => lessonRow(db, lesson, now))
+    return {
+      list: Object.fromEntries(
+        times.map((time) => [time, Object.fromEntries(days.map((day, index) => [index + 1, startingAt(`${day} ${time}`)]))]),
+      ),
+    }
+  },
+
+  /** All of the days or none: whoever sends again after a lost reply is told that the classes are there. */
+  AddClassSchedule(params, context) {
+    context.demand('s_course_curriculum_add')
+    const { db, now } = context
+    const venue = venueOf(context, params.venues_id)
+    const plan = planOf(context, venue, params)
+    if (plan.type === 1 && !hasPrivateClasses(context)) throw new Refusal('自由模式不支持私教排课，请前往私教预约设置进行更改')
+
+    const weekdays = ids(params.time_week, '请选择课程日期')
+    const first = dayjs(date(params.bat_start_time, '请选择课程日期'))
+    const count = dayjs(date(params.bat_end_time, '请选择课程日期')).diff(first, 'day') + 1
+    const days = daysFrom(first, Math.min(count, 366)).filter((day) => weekdays.includes(dayjs(day).day() || 7))
+    if (!days.length) throw new Refusal('请选择课程日期')
+    const hour = text(params.time_hm, '请选择上课时间')
+    const lessons = days.map((day) => {
+      const start_time = time(`${day} ${hour}`, '请选择上课时间')
+      const times = { start_time, end_time: endOf(start_time, plan) }
+      return { lower_limit: 0, check_time: 0, ...plan, venues_id: venue.id, ...times }
+    })
+    const twin = lessons.find((lesson) => db.classSchedules.some((other) => isSame(lesson, other)))
+    if (twin) throw new Refusal(`课表中已有相同的课程：${twin.start_time.slice(5, 16)}`)
+    return context.reply('新增成功', { list: lessons.map((lesson) => lessonRow(db, addLesson(db, lesson, now), now)) })
+  },
+
+  /** What was filled in for a class as it was before would undo what others have changed since. */
+  EditClassSchedule(params, context) {
+    context.demand('s_course_curriculum_edit')
+    const lesson = comingLesson(context, params.id)
+    if (lesson.auto_cancel === 1) throw new Refusal('课程已取消')
+    const plan = planOf(context, { id: lesson.venues_id }, params)
+    if (plan.type !== lesson.type) throw new Refusal('不能更改课程类型')
+    const start_time = time(params.start_time, '请选择上课时间')
+    const changed: ClassSchedule = { ...lesson, ...plan, start_time, end_time: endOf(start_time, plan) }
+    // It would be over at once, with nobody's charge returned and no way back.
+    if (changed.end_time <= timeText(context.now)) throw new Refusal('上课时间已过，请重新选择')
+    // Sent again after a lost reply, it stands already.
+    const isNew = JSON.stringify(changed) !== JSON.stringify(lesson)
+    if (isNew && params.update_time !== lesson.update_time) throw new Refusal('课程已被他人修改，请返回后重新编辑')
+    if (isNew) Object.assign(lesson, changed, { update_time: timeText(context.now) })
+    followClass(context.db, lesson)
+    return context.reply('更新成功', null)
+  },
+
+  CancelClassSchedule({ id }, context) {
+    context.demand('s_course_curriculum_edit')
+    cancelClass(context.db, comingLesson(context, id), 2, byDesk(context), context.now)
+    return context.reply('停课成功', null)
+  },
+
+  PutClassSchedule({ id }, context) {
+    context.demand('s_course_curriculum_recover')
+    comingLesson(context, id).auto_cancel = 0
+    return context.reply('复课成功', null)
+  },
+
+  OperationClassSchedule({ id, type }, context) {
+    context.demand('s_course_curriculum_edit')
+    comingLesson(context, id).ext.is_stop = flag(type)
+    return context.reply('操作成功', null)
+  },
+
+  DeleteClassSchedule({ id }, context) {
+    context.demand('s_course_curriculum_edit')
+    deleteClass(context.db, comingLesson(context, id), byDesk(context), context.now)
+    return context.reply('删除成功', null)
+  },
+
+  DeleteWeekClassSchedule(params, context) {
+    context.demand('s_course_curriculum_copy')
+    const { db, now } = context
+    const week = daysFrom(dayjs(date(params.date, '请选择日期')))
+    for (const lesson of lessonsOn(db, venueOf(context, params.venues_id), week)) deleteClass(db, lesson, byDesk(context), now)
+    return context.reply('清除成功', null)
+  },
+
+  /** What stands in the next week stays; what it has already is not copied again. */
+  CopyClassSchedule({ venues_id, force, ...params }, context) {
+    context.demand('s_course_curriculum_copy')
+    const { db, now } = context
+    const venue = venueOf(context, venues_id)
+    const monday = dayjs(date(params.date, '请选择日期'))
+    const lessons = lessonsOn(db, venue, daysFrom(monday)).filter(({ type }) => type !== 1 || hasPrivateClasses(context))
+    if (!lessons.length) throw new Refusal('当前周没有可复制的课程')
+    const next = lessonsOn(db, venue, daysFrom(monday.add(1, 'week')))
+    if (next.length && !flag(force)) throw new Refusal('下周已有排课，是否继续复制？', 701)
+
+    const weekLater = (moment: string) => timeText(dayjs(moment).add(1, 'week').toDate())
+    for (const lesson of lessons) {
+      const copy = { ...lesson, start_time: weekLater(lesson.start_time), end_time: weekLater(lesson.end_time) }
+      if (!next.some((other) => isSame(copy, other))) addLesson(db, copy, now)
+    }
+    return context.reply('复制成功', null)
+  },
+
+  Notice({ type }, { db, venue }) {
+    const notice = db.timetableNotices.find((other) => other.venues_id === venue?.id && other.type === flag(type))
+    return { title: notice?.title ?? '', content: notice?.content ?? '' }
+  },
+
+  AddNotice({ type, content }, { db, venue, reply }) {
+    if (!venue) throw new Refusal('请选择场馆')
+    const kept = db.timetableNotices.find((other) => other.venues_id === venue.id && other.type === flag(type))
+    const notice = kept ?? { venues_id: venue.id, type: flag(type), title: '', content: '' }
+    notice.content = text(content)
+    if (!kept) db.timetableNotices.push(notice)
+    return reply('保存成功', null)
+  },
+}

@@ -1,0 +1,55 @@
+import { HOLIDAY_STATES, type HolidayForm } from '@/records/venue'
+import {
+  byId,
+  flag,
+  type Handlers,
+  ids,
+  isSentAgain,
+  listOf,
+  type Params,
+  recordOf,
+  Refusal,
+  text,
+  time,
+  venueOf,
+} from '../../core'
+import { cancelClosure, closeVenues } from '../closures'
+
+function formOf({ start_time, end_time, is_delay, notice }: Params): HolidayForm {
+  const [start, end] = [time(start_time, '请选择放假时间'), time(end_time, '请选择放假时间')]
+  if (end <= start) throw new Refusal('放假结束时间不能早于开始时间')
+  return { start_time: start, end_time: end, is_delay: flag(is_delay), notice: text(notice, undefined, { max: 500 }) }
+}
+
+export const venues: Handlers<'venues'> = {
+  /** Newest first. */
+  HolidayRecord(params, context) {
+    context.demand('s_venues_holiday')
+    const { db } = context
+    return listOf(context, params, db.holidays.toReversed(), {
+      show: ({ delay_card_id, ...closure }) => ({
+        ...closure,
+        status_text: HOLIDAY_STATES[closure.status].name,
+        delay_card_count: delay_card_id.length,
+        store_user: byId(db.staff, closure.store_user_id),
+      }),
+    })
+  },
+
+  HolidayNew(params, context) {
+    context.demand('s_venues_holiday')
+    const { db, now } = context
+    const places = [...new Set(ids(params.venues_id, '请选择场馆').map((id) => venueOf(context, id)))]
+    const form = formOf(params)
+    const open = db.holidays.filter(({ status }) => status < 2)
+    const isDone = places.every(({ id }) => isSentAgain(open, { ...form, venues_id: id }, now))
+    if (!isDone) closeVenues(context, places, form)
+    return context.reply('放假成功', null)
+  },
+
+  CancelHolidayNew({ id }, context) {
+    context.demand('s_venues_holiday')
+    cancelClosure(context, recordOf(context, context.db.holidays, id, '放假记录不存在'))
+    return context.reply('取消成功', null)
+  },
+}

@@ -1,0 +1,86 @@
+import type { Flag } from '@/records/common'
+import type { ClassSchedule } from '@/records/class-schedule'
+import type { Course } from '@/records/course'
+import type { TimeQuantumEntry } from '@/records/staff'
+import type { Venue } from '@/records/venue'
+import { dateText, type Db, Refusal, timeText } from '../core'
+import { isClosed } from './bookings'
+import { ruleOf } from './rules'
+
+export interface Slot {
+  start: string
+  /** 0 when nobody can book it. */
+  status: Flag
+}
+
+/** Minutes since midnight of "HH:mm". */
+const minutesOf = (time: string) => Number(time.slice(0, 2)) * 60 + Number(time.slice(3, 5))
+const clock = (minutes: number) => [minutes / 60, minutes % 60].map((part) => String(Math.floor(part)).padStart(2, '0')).join(':')
+
+/** Times that are missing or the wrong way round count as not entered. */
+const isSet = ({ start_time, end_time }: TimeQuantumEntry) => start_time !== '' && start_time < end_time
+
+/**
+ * When a coach's private classes can begin on a day. Without a course it is about the shortest one. The staff may still book
+ * when members no longer can.
+ */
+export function slotsOf(db: Db, venue: Venue, coach: number, date: string, course: Course | undefined, now: Date): Slot[] {
+  const rule = ruleOf(db, venue.appid, 'private_subscribe')
+  const week = db.timeQuantums.find((hours) => hours.store_user_id === coach && hours.venues_id === venue.id)?.time_quantum
+  const [work, ...breaks] = week?.[new Date(`${date}T00:00`).getDay() || 7] ?? []
+  if (rule.type !== 2 || !work?.is_work || !isSet(work)) return []
+
+  const step = Math.max(5, rule.interval || 30)
+  const duration = course?.duration ?? step
+  const rest = Math.max(rule.before_rest || 0, rule.after_rest || 0)
+  const first = Math.max(minutesOf(work.start_time), minutesOf(rule.start_time[0]))
+  const last = Math.min(minutesOf(work.end_time), minutesOf(rule.start_time[1])) - duration
+  const taken = [
+    ...breaks.filter(isSet).map(({ start_time, end_time }) => ({ from: minutesOf(start_time), to: minutesOf(end_time) })),
+    ...classesOf(db, coach, date).map(({ from, to }) => ({ from: from - rest, to: to + rest })),
+  ]
+
+  const slots: Slot[] = []
+  for (let from = first; from <= last; from += step) {
+    const to = from + duration
+    const times = { venues_id: venue.id, start_time: `${date} ${clock(from)}:00`, end_time: `${date} ${clock(to)}:00` }
+    const isFree = !taken.some((other) => other.from < to && other.to > from) && !isClosed(db, times)
+    slots.push({ start: clock(from), status: isFree && times.start_time > timeText(now) ? 1 : 0 })
+  }
+  return slots
+}
+
+/** All that the coach teaches on a day, on the timetable and off it. */
+function classesOf(db: Db, coach: number, date: string) {
+  const listed = db.classSchedules
+    .filter((lesson) => lesson.store_user_id === coach && !lesson.auto_cancel && lesson.start_time.startsWith(date))
+    .map(({ start_time, duration }) => ({ start_time, duration }))
+  const booked = db.bookings
+    .filter((booking) => booking.store_user_id === coach && !booking.class_schedule_id && booking.status !== 2)
+    .map(({ subscribe_time, course_id }) => ({
+      start_time: timeText(subscribe_time * 1000),
+      duration: db.courses.find(({ id }) => id === course_id)?.duration ?? 60,
+    }))
+    .filter(({ start_time }) => start_time.startsWith(date))
+  return [...listed, ...booked].map(({ start_time, duration }) => {
+    const from = minutesOf(start_time.slice(11))
+    return { from, to: from + duration }
+  })
+}
+
+/** A private class in a coach's free time, as it would stand on the timetable; it has no id there. */
+export function freeClass(db: Db, venue: Venue, coach: number, course: Course, start: string, now: Date): ClassSchedule {
+  if (course.type !== 1 || course.venues_id !== venue.id) throw new Refusal('请选择该场馆的私教课')
+  const [date = '', time] = start.split(' ')
+  const slot = slotsOf(db, venue, coach, date, course, now).find((other) => other.start === time)
+  if (!slot?.status) throw new Refusal('该时段不可预约，请重新选择')
+  const begin = new Date(`${date}T${slot.start}`)
+  return {
+    ...{ id: 0, venues_id: venue.id, type: 1, course_id: course.id, store_user_id: coach, classroom_id: course.classroom_id },
+    ...{ start_time: timeText(begin), end_time: timeText(begin.getTime() + course.duration * 60_000), duration: course.duration },
+    // The time belongs to one booking, for as many persons as it names.
+    galleryful: Infinity,
+    ...{ difficulty: course.difficulty, color: course.color, is_check: 0, lower_limit: 0, check_time: 0 },
+    ...{ is_pay: 0, price: 0, original_price: 0, auto_cancel: 0, ext: { is_stop: 0 }, create_time: dateText(now) },
+  }
+}

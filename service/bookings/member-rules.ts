@@ -1,0 +1,91 @@
+import dayjs from 'dayjs'
+import type { Booking } from '@/records/booking'
+import type { ClassSchedule } from '@/records/class-schedule'
+import type { CourseKind } from '@/records/common'
+import { byId, type Db } from '../core'
+import { hasCancelledEnough } from '../cards/limits'
+import { endOf } from './rows'
+import { ruleOf } from './rules'
+
+/** What the brand lets members do by themselves. Each function gives the reason against it, or nothing. */
+
+/** The beginning of the rules' names, and whose they are. Camps have none. */
+function rulesFor(db: Db, { type, venues_id }: { type: CourseKind; venues_id: number }) {
+  const venue = byId(db.venues, venues_id)
+  return venue && type !== 3
+    ? { appid: venue.appid, family: ({ 0: 'group', 1: 'private', 2: 'fine' } as const)[type] }
+    : undefined
+}
+
+/** Hours that end before they begin last over midnight. */
+const isWithin = (time: string, [from, until]: [string, string]) =>
+  from <= until ? time >= from && time <= until : time >= from || time <= until
+
+export function notBookable(db: Db, lesson: ClassSchedule, now: Date): string {
+  const rules = rulesFor(db, lesson)
+  if (!rules) return ''
+  const { appid, family } = rules
+  const start = dayjs(lesson.start_time)
+  const closes = (minutes: number) => (start.diff(now, 'minute', true) < minutes ? `开课前${minutes}分钟停止预约` : '')
+  const tooEarly = (days: number) => (start.isAfter(dayjs(now).add(days, 'day'), 'day') ? `最多可提前${days}天预约` : '')
+  const notNow = (hours: [string, string]) => (isWithin(dayjs(now).format('HH:mm'), hours) ? '' : `每天${hours.join('-')}可预约`)
+
+  const early = tooEarly(ruleOf(db, appid, 'general_other').day)
+  if (early) return early
+  if (family === 'private') {
+    const { type, start_time, before_course_minute } = ruleOf(db, appid, 'private_subscribe')
+    // In free time the hours are those of the classes, and the slots keep to them.
+    return closes(before_course_minute) || (type === 1 ? notNow(start_time) : '')
+  }
+
+  const rule = ruleOf(db, appid, `${family}_subscribe`)
+  if (rule.type === 1) return '该课程不支持自主预约'
+  const closed = closes(rule.before_course_minute_2)
+  if (closed || rule.type === 2) return closed
+  if (rule.time_type === 1) return tooEarly(rule.before_day_1) || notNow(rule.before_start_time_1)
+  const opening =
+    rule.time_type === 2
+      ? dayjs(`${start.subtract(rule.before_day_2, 'day').format('YYYY-MM-DD')} ${rule.before_start_time_2}`)
+      : start.subtract(rule.before_course_minute_1, 'minute')
+  return opening.isAfter(now) ? `${opening.format('MM月DD日 HH:mm')}开始预约` : ''
+}
+
+export function notCancellable(db: Db, booking: Booking, now: Date): string {
+  const rules = rulesFor(db, booking)
+  if (!rules) return ''
+  const rule = ruleOf(db, rules.appid, `${rules.family}_cancel_subscribe`)
+  if (!rule.status) return '该课程不支持自主取消'
+  const start = dayjs.unix(booking.subscribe_time)
+  const latest = [
+    start.subtract(rule.minute_1, 'minute'),
+    start.add(rule.minute_2, 'minute'),
+    dayjs(endOf(db, booking)).add(rule.minute_3, 'minute'),
+  ][rule.time_type - 1]
+  if (latest?.isBefore(now)) return '已超过自主取消的时间'
+  return hasCancelledEnough(db, booking, now) ? '该会员卡的自主取消次数已用完' : ''
+}
+
+/** With the code at the venue's door, or without. */
+export function notSignable(db: Db, booking: Booking, withCode: boolean | undefined, now: Date): string {
+  const rules = rulesFor(db, booking)
+  if (!rules) return ''
+  const rule = ruleOf(db, rules.appid, `${rules.family}_sign`)
+  if (withCode ? !rule.scan_code_status : !rule.autonomously_status)
+    return withCode ? '该课程不支持扫码签到' : '该课程不支持自主签到'
+  const [start, end] = [dayjs.unix(booking.subscribe_time), dayjs(endOf(db, booking))]
+  const day = start.startOf('day')
+  const terms = withCode
+    ? [
+        [start.subtract(2, 'hour'), start],
+        [day, end],
+        [start.subtract(rule.before, 'minute'), end.add(rule.after_2, 'minute')],
+      ]
+    : [
+        [day, start.endOf('day')],
+        [day, end],
+        [day, end.add(rule.after_1, 'minute')],
+      ]
+  const [from, until] = terms[(withCode ? rule.scan_code_time_type : rule.autonomously_time_type) - 1] ?? []
+  const isOpen = start.isSame(now, 'day') && !from?.isAfter(now) && !until?.isBefore(now)
+  return isOpen ? '' : '不在可签到的时间内'
+}

@@ -1,0 +1,69 @@
+import { expect, test } from 'vitest'
+import { CARD_OPERATIONS } from '@/records/member-card'
+import { seconds, settle } from '../core'
+import { createDb } from '../sample/create'
+import { book, type Actor } from './bookings'
+import { newChange } from '../cards/changes'
+import { cancelPenalty } from './penalties'
+
+/** A period card that is booked for an hour at each of the times, under a rule of two misses a month. */
+function studio(type: 1 | 2, ...times: string[]) {
+  const start = new Date('2026-03-30T08:00')
+  const db = createDb(start)
+  const card = db.memberCards.find(({ card_type, status_id }) => !card_type && status_id === 2)
+  const booking = db.bookings.find(({ order_type, queue_on }) => !order_type && !queue_on)
+  const rule = db.bookingRules.find(({ name }) => name === 'general_break_promise')
+  if (!card || !booking || !rule) throw new Error('the sample lacks them')
+  Object.assign(card, { valid_time: '2026-12-31' })
+  db.holidays = []
+  db.penalties = []
+  db.bookings = times.map((time, index) => ({
+    ...booking,
+    ...{ id: index + 1, status: 0, card_type: 0, user_id: card.user_id, user_membership_card_id: card.id, class_schedule_id: 0 },
+    subscribe_time: seconds(new Date(time).getTime()),
+  }))
+  rule.content = JSON.stringify({ status: 1, type, number_1: '2', day_1: 7, number_2: 2, day_2: 3 })
+  settle(db, start)
+  return { db, card, at: (time: string) => settle(db, new Date(time)) }
+}
+
+test('the second miss of a month costs days once, which a cancelled penalty gives back once', () => {
+  const { db, card, at } = studio(2, '2026-03-30T09:00', '2026-04-01T09:00', '2026-04-02T09:00', '2026-04-03T09:00')
+  const missed = () => db.penalties.map(({ course_subscribe_id }) => course_subscribe_id)
+  at('2026-04-02T09:30')
+  expect(missed()).toEqual([])
+  at('2026-04-02T12:00')
+  at('2026-04-05T12:00')
+  expect(missed()).toEqual([[2, 3]])
+  expect(card.valid_time).toBe('2026-12-28')
+
+  const [penalty] = db.penalties
+  const cancel = () => penalty && cancelPenalty(db, penalty, new Date('2026-04-05T13:00'), { id: 1 })
+  cancel()
+  expect(cancel).toThrow('已取消')
+  expect(card.valid_time).toBe('2026-12-31')
+})
+
+test('who is on leave misses nothing', () => {
+  const { db, card, at } = studio(2, '2026-04-01T09:00', '2026-04-02T09:00', '2026-04-03T09:00')
+  const leave = { start_time: '2026-04-02', end_time: '2026-04-03', ask_day: 2 }
+  db.cardChanges = [newChange(card, CARD_OPERATIONS.leave.code, new Date('2026-04-01T12:00'), leave)]
+  at('2026-04-05T12:00')
+  expect(db.penalties).toEqual([])
+})
+
+test('who may not book for a while is booked by the staff alone, who are asked', () => {
+  const { db, card, at } = studio(1, '2026-04-01T09:00', '2026-04-02T09:00')
+  const lesson = db.classSchedules.find(({ start_time, auto_cancel }) => start_time > '2026-04-03' && !auto_cancel)
+  if (!lesson) throw new Error('the sample has no such class')
+  Object.assign(lesson, { galleryful: 9, ext: { is_stop: 0 } })
+  db.courseCards = [{ course_id: lesson.course_id, membership_card_id: card.membership_card_id, type: 0, charge: 0 }]
+  const take = (channel: Actor['channel'], force = false) => {
+    const wish = { user_id: card.user_id, user_membership_card_id: card.id, subscribe_number: 1, remark: '', is_queue: false }
+    return book(db, lesson, { ...wish, force }, { channel, name: '', staff: 0 }, new Date('2026-04-02T13:00'))
+  }
+  at('2026-04-02T12:00')
+  expect(() => take('USER', true)).toThrow('限制自主预约至2026-04-09 12:00')
+  expect(() => take('STORE')).toThrow(expect.objectContaining({ status: 701 }))
+  expect(take('STORE', true)).toBe('预约成功')
+})

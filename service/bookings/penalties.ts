@@ -1,0 +1,82 @@
+import dayjs from 'dayjs'
+import type { Booking } from '@/records/booking'
+import type { MemberCard } from '@/records/member-card'
+import type { Penalty } from '@/records/penalty'
+import { byId, type Db, nextId, Refusal, timeText, whenDue } from '../core'
+import { isClosed } from './bookings'
+import { covers, pausesOf } from '../cards/changes'
+import { moveExpiry } from '../cards/cards'
+import { endOf, holdsPlace } from './rows'
+import { ruleOf } from './rules'
+
+/** Whoever books with a period card and doesn't come pays for it, where the brand's rules say so. */
+export function impose(db: Db, card: MemberCard, missed: Booking[], { type, day }: Pick<Penalty, 'type' | 'day'>, now: Date) {
+  const penalty: Penalty = {
+    id: nextId(db.penalties),
+    venues_id: missed.at(-1)?.venues_id ?? card.venues_id,
+    user_id: card.user_id,
+    user_membership_card_id: card.id,
+    ...{ type, day, status: 0 },
+    create_time: timeText(now),
+    end_time: type === 1 ? timeText(dayjs(now).add(day, 'day').toDate()) : '',
+    notice: `${missed.length}次预约未签到，${type === 1 ? '不能自主预约' : '扣减有效期'}${day}天`,
+    course_subscribe_id: missed.map(({ id }) => id),
+  }
+  db.penalties.push(penalty)
+  if (type === 2) moveExpiry(db, card, -day, '爽约惩罚', now)
+  return penalty
+}
+
+export function cancelPenalty(db: Db, penalty: Penalty, now: Date, staff: { id: number }) {
+  if (penalty.status) throw new Refusal('该惩罚已取消')
+  if (penalty.type === 1 && penalty.end_time <= timeText(now)) throw new Refusal('惩罚时间已过')
+  penalty.status = 1
+  const card = byId(db.memberCards, penalty.user_membership_card_id)
+  if (card && penalty.type === 2) moveExpiry(db, card, penalty.day, '取消爽约惩罚', now, staff.id)
+}
+
+interface Miss {
+  booking: Booking
+  /** When the class was over. */
+  end: string
+}
+
+/** Whether the card that holds a place was on leave, or stopped, when the class began. */
+function isPaused(db: Db, { user_membership_card_id, subscribe_time }: Booking) {
+  const card = byId(db.memberCards, user_membership_card_id)
+  const day = timeText(subscribe_time * 1000).slice(0, 10)
+  return !!card && pausesOf(db, card).some((pause) => covers(pause, day))
+}
+
+/** Places that a period card held in classes that are over, and that stayed empty. Closures and leaves excuse. */
+function missesOf(db: Db, appid: number, now: Date): Miss[] {
+  const venues = new Set(db.venues.filter((venue) => venue.appid === appid).map(({ id }) => id))
+  return db.bookings
+    .filter((booking) => booking.status === 0 && holdsPlace(booking) && booking.subscribe_time * 1000 < now.getTime())
+    .filter((booking) => booking.user_membership_card_id && !booking.card_type && venues.has(booking.venues_id))
+    .map((booking) => ({ booking, end: endOf(db, booking) }))
+    .filter(({ booking, end }) => {
+      const lesson = { venues_id: booking.venues_id, start_time: timeText(booking.subscribe_time * 1000), end_time: end }
+      return end <= timeText(now) && !isClosed(db, lesson) && !isPaused(db, booking)
+    })
+    .sort((one, other) => one.end.localeCompare(other.end))
+}
+
+/** Each class that is missed may be the one too many of its month. None counts for two penalties. */
+whenDue((db, now, since) => {
+  for (const { id: appid } of db.brands) {
+    const { status, type, ...rule } = ruleOf(db, appid, 'general_break_promise')
+    const [most, day] = type === 1 ? [rule.number_1, rule.day_1] : [rule.number_2, rule.day_2]
+    if (!status || !most || !day) continue
+    const misses = missesOf(db, appid, now)
+    for (const { booking, end } of misses.filter((miss) => miss.end > timeText(since))) {
+      const card = byId(db.memberCards, booking.user_membership_card_id)
+      const punished = new Set(db.penalties.flatMap(({ course_subscribe_id }) => course_subscribe_id))
+      const missed = misses
+        .filter((miss) => miss.end.slice(0, 7) === end.slice(0, 7) && miss.end <= end)
+        .map((miss) => miss.booking)
+        .filter((other) => other.user_membership_card_id === card?.id && !punished.has(other.id))
+      if (card && missed.length >= most) impose(db, card, missed, { type, day }, now)
+    }
+  }
+})

@@ -1,0 +1,25 @@
+import type { Booking } from '@/records/booking'
+import { type Context, dateText, Refusal, staffBrief } from '../core'
+import { holdsPlace, people } from './rows'
+
+const dayOf = ({ subscribe_time }: Booking) => dateText(new Date(subscribe_time * 1000))
+const byTime = (one: Booking, other: Booking) => one.subscribe_time - other.subscribe_time || one.id - other.id
+
+/** Private bookings of a day: a venue's, or one coach's in it. */
+export function privateBookings({ db }: Context, venues_id: number | undefined, date: unknown, coach?: number) {
+  return db.bookings
+    .filter((booking) => booking.type === 1 && booking.venues_id === venues_id && dayOf(booking) === date)
+    .filter((booking) => !coach || booking.store_user_id === coach)
+    .sort(byTime)
+}
+
+export function coachDay(context: Context, coach: number, venues_id: number, date: unknown) {
+  const person = staffBrief(context.db, coach, venues_id)
+  if (!person) throw new Refusal('教练不存在')
+  const placed = privateBookings(context, venues_id, date, coach).filter(holdsPlace)
+  return {
+    ...person,
+    total_sign_in: people(placed.filter(({ status }) => status === 1)),
+    total_subscribe: people(placed),
+  }
+}

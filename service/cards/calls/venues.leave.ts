@@ -1,0 +1,58 @@
+import type { CardKind } from '@/records/common'
+import type { CardChange } from '@/records/member-card'
+import { type Context, date, find, type Handlers, id, page, type Params, text } from '../../core'
+import { covers, isLeave } from '../changes'
+import { leaveDetail, leaveRow } from '../rows'
+
+const cardOf = ({ db }: Context, leave: CardChange) => db.memberCards.find((card) => card.id === leave.user_membership_card_id)
+
+/** The leaves of cards that the venue has issued, newest first; at brand level those of all venues. */
+const leavesOf = (context: Context) =>
+  context.db.cardChanges
+    .filter((change) => {
+      const card = isLeave(change) && cardOf(context, change)
+      return card && card.appid === context.brand.id && (!context.venue || card.venues_id === context.venue.id)
+    })
+    .sort((one, other) => other.create_time.localeCompare(one.create_time) || other.id - one.id)
+
+/** Those that take any of the days. */
+function during(leaves: CardChange[], { start_time, end_time }: Params) {
+  const [first, last] = [date(start_time), date(end_time)]
+  return first && last ? leaves.filter((leave) => covers(leave, first, last)) : leaves
+}
+
+export const venues: Handlers<'venues'> = {
+  /** `q` is a part of the holder's name or of the card's number. */
+  LeaveRecord({ offset, limit, ...params }, context) {
+    context.demand('s_ask_log')
+    const { db, now } = context
+    const word = text(params.q)
+    const store_user_id = id(params.store_user_id)
+    const leaves = during(leavesOf(context), params).filter((leave) => {
+      const holder = db.members.find((member) => member.id === leave.user_id)
+      const names = [cardOf(context, leave)?.number, holder?.real_name, holder?.nickname]
+      return (!store_user_id || leave.store_user_id === store_user_id) && names.some((name) => name?.includes(word))
+    })
+    return page(leaves, { offset, limit }, { show: (leave) => leaveRow(db, leave, now) })
+  },
+
+  LeaveDetail: (params, context) => leaveDetail(context.db, find(leavesOf(context), params.id, '请假记录不存在'), context.now),
+
+  /** Sums over all that match, whatever the page. A cancelled leave is listed, but no card has taken it. */
+  LeaveAll({ offset, limit, ...params }, context) {
+    const [user_id, card_id] = [id(params.user_id), id(params.user_membership_card_id)]
+    const leaves = during(leavesOf(context), params)
+      .filter((leave) => !user_id || leave.user_id === user_id)
+      .filter((leave) => !card_id || leave.user_membership_card_id === card_id)
+    const taken = leaves.filter(({ ask_status }) => ask_status !== 3)
+    const cards = new Set(taken.map((leave) => cardOf(context, leave)))
+    const ofKind = (kind: CardKind) => [...cards].filter((card) => card?.card_type === kind).length
+    return {
+      ...page(leaves, { offset, limit }, { show: (leave) => leaveRow(context.db, leave, context.now) }),
+      day_count: taken.reduce((days, { ask_day }) => days + ask_day, 0),
+      qx_card_count: ofKind(0),
+      cs_card_count: ofKind(1),
+      cz_card_count: ofKind(2),
+    }
+  },
+}

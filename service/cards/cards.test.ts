@@ -1,0 +1,273 @@
+import { expect, test } from 'vitest'
+import { addPeriod, expiryFrom, readPeriod } from '@/common/cards/period'
+import { balanceRows, newBalance, renewedExpiry } from '@/common/cards/sums'
+import { card as types, order, user, venues } from '@/common/request/tables'
+import { CARD_STATE, type MemberCardRow } from '@/records/member-card'
+import { seconds, timeText } from '../core'
+import { createDb } from '../sample/create'
+import { pausesOf } from './changes'
+import { openDesk } from '../server/testing'
+
+/** The desk, and what it does with a member's card. */
+function desk() {
+  const opened = openDesk()
+  const { studio, call } = opened
+  const read = async (id: number) => {
+    const card = await call(user.CardDetail, { id })
+    if (!card) throw new Error('the card is gone')
+    return card
+  }
+  return {
+    ...opened,
+    read,
+    /** What the phone of a card's holder receives. */
+    async codeFor({ user: holder }: MemberCardRow, scene = 'password') {
+      if (!holder) throw new Error('nobody holds the card')
+      const { phone, area_code } = holder
+      await call(user.SendCode, { phone, area_code, scene })
+      return { phone, area_code, verify_code: /\d{4}/.exec(studio.sms[0]?.content ?? '')?.[0] ?? '' }
+    },
+  }
+}
+type Desk = ReturnType<typeof desk>
+
+const free = { checked: false, poundage: '', payment_method_id: 0 }
+
+/** A card of ten uses for three months, which can be seven days on leave, sold to a visitor with two uses on top. */
+async function sell({ db, call, day }: Desk, more: object = {}) {
+  const setting = { leave_option: '2', leave_day: 7, leave_number: 0 }
+  const course = db.courses.find(({ venues_id, type }) => venues_id === 1 && type === 0)
+  const visitor = db.members.find(({ venues_id, is_membership, phone }) => venues_id === 1 && !is_membership && phone)
+  if (!course || !visitor) throw new Error('the sample lacks them')
+  await call(types.Add, {
+    ...{ kind: 0, name: '春季十次卡', type: 1, limit: 10, price: 300, valid_period: '{"type":"month","digital":3}' },
+    ...{ venuesCourse: JSON.stringify([{ course_id: course.id, charge: 1 }]), setting: setting as never },
+  })
+  const [type] = (await call(types.List, { venues_id: 1 })).list
+  if (!type) throw new Error('the type is gone')
+  await call(user.PutCard, {
+    ...{ user_id: visitor.id, number: 'A1', membership_card_id: type.id, venues_id: 1, recommend: '', remark: '' },
+    ...{ type: 0, specific_time: '', limit: 12, gift: 2, actual_amount: '300', payment_method_id: 2 },
+    ...{ valid_time: addPeriod(day(), { type: 'month', digital: 3 }), ...more },
+  })
+  expect(visitor.is_membership).toBe(1)
+  const [card] = (await call(user.VipCardList, { venues_id: 1 })).list
+  if (!card) throw new Error('the card is gone')
+  return { card, type, course }
+}
+
+test('a card from its sale to its end: every day and every yuan is accounted for, and nothing happens twice', async () => {
+  const studio = desk()
+  const { db, call, read, day, pass, codeFor } = studio
+  const { card, type, course } = await sell(studio)
+  const { id, valid_time } = card
+  expect(card).toMatchObject({ status_id: 2, limit: 12, consume: 0, balance: 300 })
+  expect(valid_time).toBe(addPeriod(day(), { type: 'month', digital: 3 }))
+
+  const leave = (days: number) =>
+    call(user.CardLeave, { id, range: [], start_time: day(), end_time: day(days - 1), remark: '', ...free })
+  await expect(leave(8)).rejects.toThrow('可请天数为7')
+  await leave(7)
+  await expect(leave(7)).rejects.toThrow('不能请假')
+  expect(await read(id)).toMatchObject({
+    status_id: 3,
+    leave_day: 7,
+    leave_number: 1,
+    valid_time: addPeriod(valid_time || '', { type: 'day', digital: 7 }),
+  })
+
+  const lesson = db.classSchedules.find(
+    (other) => other.venues_id === 1 && other.start_time.startsWith(day(1)) && !other.auto_cancel,
+  )
+  if (!lesson) throw new Error('there is no class')
+  Object.assign(lesson, { course_id: course.id, galleryful: 99, ext: { is_stop: 0 } })
+  db.holidays = []
+  const book = () =>
+    call(order.Subscribe, {
+      ...{ user_id: card.user_id, user_membership_card_id: id, class_schedule_id: lesson.id },
+      ...{ subscribe_number: 1, remark: '', force: 1 },
+    } as never)
+  await expect(book()).rejects.toThrow('不可用')
+
+  await call(user.OffCardLeave, { id, end_time: day() })
+  await expect(call(user.OffCardLeave, { id, end_time: day() })).rejects.toThrow('不能销假')
+  const before = await read(id)
+  expect(before).toMatchObject({ status_id: 2, leave_day: 0, valid_time })
+  pass(0.01)
+  await book()
+  expect(await read(id)).toMatchObject({ limit: 11, consume: 25, balance: 275 })
+
+  const shown = balanceRows('renew', 1, type.type)
+  const renewal = {
+    ...{ id, membership_card_id: type.id, card_type: type.type, remaining: '11', gift: '1', payment_method_id: '3', remark: '' },
+    ...{ limit: newBalance(shown, type, { remaining: 11, gift: 1 }), valid_time: renewedExpiry(card, type, day()) },
+    ...{ actual_amount: 260, update_time: before.update_time },
+  }
+  await expect(call(user.CardContinue, renewal)).rejects.toThrow('已变化')
+  const { update_time } = await read(id)
+  await call(user.CardContinue, { ...renewal, update_time })
+  await expect(call(user.CardContinue, { ...renewal, update_time })).rejects.toThrow('已变化')
+  const renewed = await read(id)
+  expect(renewed).toMatchObject({ limit: 22, actual_amount: 300, consume: 25, balance: 535 })
+  expect(renewed.valid_time).toBe(addPeriod(day(), { type: 'month', digital: 6 }))
+
+  const receiver = db.members.find((other) => other.venues_id === 1 && other.id !== card.user_id)
+  const transfer = { id, user_id: receiver?.id ?? 0, ...(await codeFor(renewed, 'login')), ...free }
+  await expect(call(user.CardShift, transfer)).rejects.toThrow('验证码')
+  Object.assign(transfer, await codeFor(renewed))
+  await call(user.CardShift, transfer)
+  await expect(call(user.CardShift, transfer)).rejects.toThrow()
+  expect(await read(id)).toMatchObject({ user_id: receiver?.id, limit: 22, valid_time: renewed.valid_time })
+
+  const refund = { id, remaining: 535, poundage: 35, refund: 500, payment_method_id: 0 }
+  await expect(call(user.CardRefund, { ...refund, update_time: renewed.update_time })).rejects.toThrow('已变化')
+  await call(user.CardRefund, refund)
+  await expect(call(user.CardRefund, refund)).rejects.toThrow('不能退卡')
+  expect(await read(id)).toMatchObject({ status_id: 9, consume: 60, balance: 0 })
+  await call(user.CardRecovery, { id, remark: '' })
+  expect(Object.values(await call(user.OperationStatus, { id })).some(({ can_op }) => can_op)).toBe(false)
+
+  const query = JSON.stringify([['user_membership_card_id', '=', id]])
+  const { list } = await call(user.CardChangeRecord, { query })
+  expect(list.map(({ status }) => status?.name)).toEqual(['卡回收', '退卡', '转卡', '续卡', '销假', '请假', '开卡'])
+  expect(list[3]?.detail).toContain('余额 11次 → 22次')
+})
+
+test('a stop puts off the expiry by the days that it lasts, however seldom anybody looks', async () => {
+  const studio = desk()
+  const { call, read, day, pass } = studio
+  const { card } = await sell(studio)
+  const { id } = card
+  const last = String(card.valid_time)
+  await call(user.CardStop, { id, start_time: day(2), is_extend: 1, ...free })
+  expect(await read(id)).toMatchObject({ status_id: 2, valid_time: last })
+  pass(5)
+  expect(await read(id)).toMatchObject({ status_id: 8, valid_time: addPeriod(last, { type: 'day', digital: 3 }) })
+  pass(4)
+  await call(user.CardRelieveStop, { id })
+  await expect(call(user.CardRelieveStop, { id })).rejects.toThrow('不能解除停卡')
+  pass(1)
+  expect(await read(id)).toMatchObject({ status_id: 2, valid_time: addPeriod(last, { type: 'day', digital: 7 }) })
+})
+
+test('an extended leave shows in the history, in the leave records and in their sums; a cancelled one gives its days back', async () => {
+  const studio = desk()
+  const { call, read, day, pass } = studio
+  const { card } = await sell(studio)
+  const { id } = card
+  const ask = (first: number, last: number) =>
+    call(user.CardLeave, { id, range: [], start_time: day(first), end_time: day(last), ...free })
+  await ask(3, 5)
+  await call(user.CancelCardLeave, { id })
+  expect((await read(id)).valid_time).toBe(card.valid_time)
+  await ask(1, 3)
+  pass(1)
+  await call(user.CardExtendedLeave, { id, end_time: day(3), checked: true, poundage: '12.5', payment_method_id: '4' })
+  await expect(call(user.CardExtendedLeave, { id, end_time: day(3), ...free })).rejects.toThrow('之后')
+  await expect(call(user.CardExtendedLeave, { id, end_time: day(7), ...free })).rejects.toThrow('可请天数为3')
+
+  const [leave] = (await call(venues.LeaveRecord, { q: card.number })).list
+  expect(leave).toMatchObject({ ask_status: 1, ask_day: 4, end_time: day(3), independent: false })
+  const { ask: actions } = await call(venues.LeaveDetail, { id: leave?.id ?? 0 })
+  expect(actions.map(({ status }) => status.name)).toEqual(['延长请假'])
+  const sums = await call(venues.LeaveAll, { user_membership_card_id: id, limit: 1 })
+  expect(sums).toMatchObject({ count: 2, day_count: 4, cs_card_count: 1, cz_card_count: 0 })
+  const { list } = await call(user.CardChangeRecord, { query: JSON.stringify([['user_membership_card_id', '=', id]]) })
+  expect(list[0]).toMatchObject({ poundage: 12.5, status: { name: '延长请假' } })
+  expect(list[1]).toMatchObject({ end_time: day(3), status: { name: '请假' } })
+})
+
+test('a card that opens later has its days from then on', async () => {
+  const studio = desk()
+  const { read, day, pass } = studio
+  const opening = day(3)
+  const { card } = await sell(studio, { type: 2, specific_time: opening })
+  expect(card).toMatchObject({ status_id: 14, valid_time: 0, consume: 0, balance: 300 })
+  pass(10)
+  const expiry = addPeriod(opening, { type: 'month', digital: 3 })
+  expect(await read(card.id)).toMatchObject({ status_id: 2, start_time: opening, valid_time: expiry })
+})
+
+test('a card that is deleted gives up its bookings, and one that changes its kind pays back in the new unit', async () => {
+  const studio = desk()
+  const { db, call, read, day, now } = studio
+  const { card, type, course } = await sell(studio)
+  const [booking] = db.bookings
+  if (!booking) throw new Error('the sample has no bookings')
+  const book = () => {
+    const own = {
+      venues_id: 1,
+      user_id: card.user_id,
+      user_membership_card_id: card.id,
+      course_id: course.id,
+      subscribe_number: 2,
+      subscribe_time: seconds(now().getTime()) + 3600,
+    }
+    const made = {
+      ...booking,
+      ...own,
+      id: db.bookings.length + 1,
+      status: 0 as const,
+      card_type: 1 as const,
+      limit: 2,
+      queue_on: 0 as const,
+    }
+    db.bookings.push(made)
+    return made
+  }
+  const stored = (await call(types.List, { venues_id: 1 })).list.find((other) => other.name === '尊享储值卡')
+  const { update_time } = await read(card.id)
+  await call(user.CardUpgrade, {
+    ...{ id: card.id, membership_card_id: stored?.id ?? 0, card_type: type.type, valid_time: day(90), update_time, remark: '' },
+    ...{ remaining: 300, gift: 0, limit: 5000, actual_amount: 4700, payment_method_id: 2 },
+  })
+  const cancelled = book()
+  await call(order.CancelSubscribe, { id: cancelled.id } as never)
+  expect(await read(card.id)).toMatchObject({ limit: 5160, card_type: 2, consume: 0, balance: 5000 })
+
+  const left = book()
+  await call(user.DeleteCard, { id: card.id })
+  expect(left).toMatchObject({ status: 2, cancel_notice: '会员卡已删除' })
+  await expect(read(card.id)).rejects.toThrow('不存在')
+})
+
+test('a card type for all venues goes to one with its cards, and keeps only that venue’s courses', async () => {
+  const { db, call } = desk()
+  const type = db.cardTypes.find(({ name }) => name === '通练年卡')
+  if (!type) throw new Error('the sample has no such type')
+  const demotion = { id: type.id, field: 'demotion', venues_id: 2 } as const
+  await expect(call(types.Demotion, demotion)).rejects.toThrow('品牌管理')
+  await call(types.Demotion, demotion, 1, -1)
+  expect(db.memberCards.filter((card) => card.membership_card_id === type.id && card.venues_id !== 2)).toEqual([])
+  const { course } = await call(types.Info, { id: type.id })
+  expect(new Set(course.map(({ course_id }) => db.courses.find(({ id }) => id === course_id)?.venues_id))).toEqual(new Set([2]))
+  await expect(call(types.Del, { id: type.id }, 1, -1)).rejects.toThrow('请先删除')
+})
+
+test('whoever lacks the right changes nothing', async () => {
+  const studio = desk()
+  const { call, day, read } = studio
+  const { card } = await sell(studio)
+  const leave = { id: card.id, range: [], start_time: day(), end_time: day(), ...free }
+  await expect(call(user.CardLeave, leave, 2)).rejects.toThrow('无操作权限')
+  expect((await read(card.id)).status_id).toBe(2)
+})
+
+test('the sample has cards in every state, and their histories account for their last days', () => {
+  const now = new Date('2026-03-02T10:00')
+  const db = createDb(now)
+  expect(new Set(db.memberCards.map(({ status_id }) => status_id))).toEqual(new Set(Object.values(CARD_STATE)))
+  for (const card of db.memberCards) {
+    const changes = db.cardChanges.filter((change) => change.user_membership_card_id === card.id)
+    const isMoved = changes.some((change) => [10, 18].includes(change.user_membership_card_status_id))
+    const period = readPeriod(db.cardTypes.find(({ id }) => id === card.membership_card_id)?.valid_period)
+    if (isMoved || !card.start_time || !period) continue
+    const paused = pausesOf(db, card).reduce((days, { ask_day }) => days + ask_day, 0)
+    const penalties = db.penalties.filter((penalty) => penalty.user_membership_card_id === card.id && !penalty.status)
+    const taken = penalties.reduce((days, { type, day }) => days + (type === 2 ? day : 0), 0)
+    expect(card.valid_time).toBe(
+      addPeriod(expiryFrom(card.start_time, period, card.card_type, card.gift), { type: 'day', digital: paused - taken }),
+    )
+    expect(card.create_time <= timeText(now)).toBe(true)
+  }
+})

@@ -1,0 +1,117 @@
+import { daysTaken } from '@/common/cards/leave'
+import { addPeriod, expiryFrom, readPeriod } from '@/common/cards/period'
+import { exact } from '@/common/utils/money'
+import type { Booking } from '@/records/booking'
+import { CARD_EDITED, CARD_OPERATIONS, CARD_STATE, type CardChange, type MemberCard } from '@/records/member-card'
+import { dateText, type Db, timeText, whenDue } from '../core'
+import { changeCard, covers, pausesOf, touch } from './changes'
+import { stateOf } from './state'
+import { holdsPlace } from '../bookings/rows'
+
+/** What a course takes from a card; undefined when it doesn't accept the card. */
+export function chargeOf(db: Db, card: MemberCard, course_id: number, persons: number) {
+  const accepted = db.courseCards.find(
+    (other) => other.course_id === course_id && other.membership_card_id === card.membership_card_id,
+  )
+  return accepted && exact(accepted.charge * persons)
+}
+
+/** Why a card can't pay for a class on that day; empty when it can. */
+export function cardProblem(db: Db, card: MemberCard, course_id: number, persons: number, day: string) {
+  const charge = chargeOf(db, card, course_id, persons)
+  // Two of the open modes open a card by its use.
+  const opensByUse = card.status_id === CARD_STATE.unopened && (card.type === 1 || card.type === 3)
+  if (card.delete_time || (card.status_id !== CARD_STATE.normal && !opensByUse)) return '该会员卡当前不可用'
+  if (pausesOf(db, card).some((pause) => pause.ask_status < 2 && covers(pause, day))) return '该会员卡在上课当天请假或停卡'
+  if (card.valid_time && card.valid_time.slice(0, 10) < day) return '该会员卡在上课前已到期'
+  if (charge === undefined) return '该课程不支持此会员卡'
+  if (card.card_type && card.limit < charge) return '会员卡余额不足'
+  return ''
+}
+
+/** Until when a card's holder may not book without the staff, for classes that were missed; empty when they may. */
+export const barredUntil = (db: Db, card: MemberCard, now: Date) =>
+  db.penalties
+    .filter(({ user_membership_card_id, type, status }) => user_membership_card_id === card.id && type === 1 && !status)
+    .map(({ end_time }) => end_time)
+    .filter((end) => end > timeText(now))
+    .sort()
+    .at(-1) ?? ''
+
+/** Takes a booking's charge. The first one opens a card that waits for it. */
+export function pay(db: Db, card: MemberCard, { limit }: Booking, now: Date) {
+  if (card.card_type) card.limit = exact(card.limit - limit)
+  touch(card, now)
+  openByUse(db, card, 1, now)
+}
+
+/** Gives a booking's charge back. A card that has become one of another kind gets what the class takes from it now. */
+export function refund(db: Db, booking: Booking, now: Date) {
+  const card = db.memberCards.find(({ id }) => id === booking.user_membership_card_id)
+  if (!card || !booking.card_type || !card.card_type) return
+  const charge =
+    card.card_type === booking.card_type ? booking.limit : chargeOf(db, card, booking.course_id, booking.subscribe_number)
+  card.limit = exact(card.limit + (charge ?? 0))
+  touch(card, now)
+}
+
+/** Opens a card that has waited for this use: 1 its first booking, 3 its first class. */
+export function openByUse(db: Db, card: MemberCard, use: 1 | 3, now: Date) {
+  if (card.status_id === CARD_STATE.unopened && card.type === use) openCard(db, card, now)
+}
+
+/** Its days count from now on, unless the form that issues it has set the last one. */
+export function openCard(db: Db, card: MemberCard, now: Date, store_user_id = 0, valid_time = '') {
+  const type = db.cardTypes.find(({ id }) => id === card.membership_card_id)
+  const period = readPeriod(type?.valid_period) ?? { type: 'year', digital: 1 }
+  const today = dateText(now)
+  changeCard(db, card, CARD_OPERATIONS.open.code, now, { store_user_id }, () => {
+    card.status_id = CARD_STATE.normal
+    card.start_time = today
+    card.open_card_time = timeText(now)
+    card.valid_time = valid_time || expiryFrom(today, period, card.card_type, card.gift)
+  })
+}
+
+/** Moves a card's last day; one that isn't open has none. */
+export function putOff(card: MemberCard, days: number) {
+  if (card.valid_time) card.valid_time = addPeriod(card.valid_time, { type: 'day', digital: days })
+}
+
+/** Gives an open card days, or takes some off, and says why in its history. */
+export function moveExpiry(db: Db, card: MemberCard, days: number, remark: string, now: Date, store_user_id = 0) {
+  changeCard(db, card, CARD_EDITED, now, { remark, store_user_id }, () => putOff(card, days))
+  refreshCard(db, card, now)
+}
+
+/** Brings a card up to date with the clock: it opens, its leaves and stops begin and end, it expires. */
+export function refreshCard(db: Db, card: MemberCard, now: Date) {
+  const opening = openingOf(db, card)
+  if (opening && opening <= now) openCard(db, card, opening)
+  for (const pause of pausesOf(db, card)) movePause(card, pause, now)
+  card.status_id = stateOf(db, card, now)
+}
+
+/** When a closed card opens by itself: on its day, or with the first class that is booked on it. */
+function openingOf(db: Db, card: MemberCard) {
+  if (card.status_id !== CARD_STATE.unopened || card.delete_time) return
+  if (card.type === 2 && card.specific_time) return new Date(`${card.specific_time}T00:00`)
+  if (card.type !== 3) return
+  const classes = db.bookings.filter((booking) => booking.user_membership_card_id === card.id && holdsPlace(booking))
+  if (classes.length) return new Date(Math.min(...classes.map(({ subscribe_time }) => subscribe_time)) * 1000)
+}
+
+function movePause(card: MemberCard, pause: CardChange, now: Date) {
+  const today = dateText(now)
+  pause.ask_status = pause.end_time && pause.end_time < today ? 2 : pause.start_time <= today ? 1 : 0
+  if (pause.ask_status !== 1 || !pause.is_extend) return
+  const days = daysTaken(pause.start_time, today)
+  if (days === pause.ask_day) return
+  putOff(card, days - pause.ask_day)
+  touch(card, now)
+  Object.assign(pause, { ask_day: days, detail: `有效期顺延${days}天` })
+}
+
+whenDue((db, now) => {
+  for (const card of db.memberCards) refreshCard(db, card, now)
+})

@@ -1,0 +1,64 @@
+import { balanceText } from '@/common/cards/texts'
+import { CARD_OPERATIONS, type CardChange, type MemberCard } from '@/records/member-card'
+import { type Db, nextId, timeText } from '../core'
+
+type Entry = Partial<CardChange>
+
+/** An entry for a card's history. */
+export const newChange = (card: MemberCard, code: number, now: Date | number, entry: Entry = {}): CardChange => ({
+  id: 0,
+  user_membership_card_id: card.id,
+  user_id: card.user_id,
+  user_membership_card_status_id: code,
+  ...{ start_time: '', end_time: '', ask_day: 0, ask_status: 0, is_extend: 0, ask_id: 0 },
+  ...{ remark: '', detail: '', poundage: 0, refund: 0, remaining: 0, consume: 0, payment_method_id: 0, store_user_id: 0 },
+  create_time: timeText(now),
+  ...entry,
+})
+
+const isOf = (operation: 'leave' | 'stop') => (change: CardChange) =>
+  change.user_membership_card_status_id === CARD_OPERATIONS[operation].code
+export const isLeave = isOf('leave')
+export const isStop = isOf('stop')
+
+/** A card's leaves and stops but for the cancelled ones. */
+export const pausesOf = (db: Db, { id }: MemberCard) =>
+  db.cardChanges.filter(
+    (change) => change.user_membership_card_id === id && (isLeave(change) || isStop(change)) && change.ask_status !== 3,
+  )
+
+/** Whether a leave or a stop takes any of these days. One that was ended on its first day has taken none. */
+export const covers = ({ start_time, end_time }: CardChange, first: string, last = first) =>
+  start_time <= last && (!end_time || (end_time >= first && end_time >= start_time))
+
+/** What a person would call the card by, and what it is worth to its holder. */
+function facts(db: Db, card: MemberCard) {
+  const holder = db.members.find(({ id }) => id === card.user_id)
+  return {
+    卡号: card.number,
+    持卡人: holder?.real_name || holder?.nickname || '',
+    卡名称: db.cardTypes.find(({ id }) => id === card.membership_card_id)?.name ?? '',
+    开卡日期: (card.open_card_time || card.specific_time || '').slice(0, 10),
+    有效期至: card.valid_time || '',
+    备注: card.remark,
+    余额: card.card_type ? balanceText({ ...card, valid_time_text: '' }) : '',
+  }
+}
+
+/** Changes a card, and tells in its history what became different. */
+export function changeCard(db: Db, card: MemberCard, code: number, now: Date, entry: Entry, change: () => void) {
+  const record = newChange(card, code, now, entry)
+  const before = Object.values(facts(db, card))
+  change()
+  const differences = Object.entries(facts(db, card)).flatMap(([name, value], index) =>
+    value === before[index] ? [] : [`${name} ${before[index] || '无'} → ${value || '无'}`],
+  )
+  db.cardChanges.push({ ...record, id: nextId(db.cardChanges), detail: differences.join('，') })
+  touch(card, now)
+}
+
+/** Sets the time of the last change, which differs from the one before even within a second. */
+export function touch(card: MemberCard, now: Date) {
+  const last = new Date(card.update_time.replace(' ', 'T')).getTime()
+  card.update_time = timeText(Math.max(now.getTime(), last + 1000))
+}

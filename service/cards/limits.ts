@@ -1,0 +1,68 @@
+import type { Dayjs } from 'dayjs'
+import { dayjs } from '@/common/utils/dayjs'
+import type { Booking } from '@/records/booking'
+import type { CardSetting } from '@/records/card-type'
+import type { ClassSchedule } from '@/records/class-schedule'
+import type { MemberCard } from '@/records/member-card'
+import { byId, type Db } from '../core'
+import { barredUntil } from './cards'
+import { endOf, people } from '../bookings/rows'
+
+const settingOf = (db: Db, card: MemberCard | null) => card && byId(db.cardTypes, card.membership_card_id)?.setting
+
+/** What a penalty or the card's type has against a booking; empty when nothing. */
+export function overLimit(db: Db, card: MemberCard, lesson: ClassSchedule, persons: number, now: Date): string {
+  const until = barredUntil(db, card, now)
+  if (until) return `该会员卡因爽约限制自主预约至${until.slice(0, 16)}`
+  const setting = settingOf(db, card)
+  if (!setting) return ''
+
+  const start = dayjs(lesson.start_time)
+  const booked = db.bookings.filter((booking) => booking.user_membership_card_id === card.id && booking.status !== 2)
+  const within = (cycle: 'day' | 'week' | 'month') =>
+    booked.filter(({ subscribe_time }) => start.isSame(dayjs.unix(subscribe_time), cycle))
+  const here = booked.filter(({ class_schedule_id }) => lesson.id && class_schedule_id === lesson.id)
+  const open = booked.filter((booking) => booking.status === 0 && dayjs(endOf(db, booking)).isAfter(now))
+
+  // 0 sets no limit here, as an empty field does.
+  const counts: [limit: number | string, count: number, (limit: number) => string][] = [
+    [setting.single_subscribe_limit, people(here) + persons, (most) => `单节课最多可预约${most}人`],
+    [setting.every_day_subscribe_limit, within('day').length + 1, (most) => `每日最多可约${most}次`],
+    [setting.every_week_subscribe_limit, within('week').length + 1, (most) => `每周最多可约${most}次`],
+    [setting.every_month_subscribe_limit, within('month').length + 1, (most) => `每月最多可约${most}次`],
+    [setting.not_finished_subscribe_limit, open.length + 1, (most) => `未结束的预约最多${most}次`],
+  ]
+  for (const [limit, count, tell] of counts) if (Number(limit) && count > Number(limit)) return `该会员卡${tell(Number(limit))}`
+
+  const interval = Number(setting.every_interval_limit)
+  const isNear = (booking: Booking) =>
+    start.diff(endOf(db, booking), 'minute') < interval &&
+    dayjs.unix(booking.subscribe_time).diff(lesson.end_time, 'minute') < interval
+  if (interval && within('day').some(isNear)) return `该会员卡每日约课须间隔${interval}分钟`
+
+  // Here 0 is today alone.
+  const days = String(setting.subscribe_day ?? '')
+  if (days && start.isAfter(dayjs(now).add(Number(days), 'day'), 'day')) return `该会员卡最多可提前${days}天预约`
+  return isUsable(setting, start) ? '' : '该会员卡在上课时段不可用'
+}
+
+const isUsable = ({ dayparting_select, dayparting }: CardSetting, start: Dayjs) => {
+  const [day, time] = [String(start.day() || 7), start.format('HH:mm')]
+  const isOpen = ({ support_days, start_time, end_time }: (typeof dayparting)[number]) =>
+    support_days.split(',').includes(day) && time >= start_time && time <= end_time
+  return Number(dayparting_select) !== 2 || !dayparting.length || dayparting.some(isOpen)
+}
+
+export const CANCELLED_BY_MEMBER = '自主取消'
+
+/** Whether the card's holder has cancelled as often as its type allows for now. */
+export function hasCancelledEnough(db: Db, { user_membership_card_id }: Booking, now: Date) {
+  const setting = settingOf(db, byId(db.memberCards, user_membership_card_id))
+  const most = Number(setting?.cancel_subscribe_limit)
+  if (!setting || !most) return false
+  const cycle = ({ 1: 'day', 2: 'week', 3: 'month' } as const)[setting.cancel_subscribe_cycle]
+  const cancelled = db.bookings.filter(
+    (other) => other.user_membership_card_id === user_membership_card_id && other.cancel_notice === CANCELLED_BY_MEMBER,
+  )
+  return cancelled.filter(({ cancel_time }) => dayjs(now).isSame(dayjs.unix(cancel_time), cycle)).length >= most
+}

@@ -1,0 +1,272 @@
+import { daysTaken, leaveDays, leaveProblem } from '@/common/cards/leave'
+import { addPeriod } from '@/common/cards/period'
+import type { Booking } from '@/records/booking'
+import type { CardType } from '@/records/card-type'
+import {
+  CARD_EDITED,
+  CARD_OPERATIONS,
+  CARD_STATE,
+  type CardChange,
+  type CardOperation,
+  type MemberCard,
+} from '@/records/member-card'
+import type { Member } from '@/records/member'
+import { dateText, type Db, nextId, Refusal, seconds, timeText } from '../core'
+import { cancel } from '../bookings/bookings'
+import { changeCard, covers, isLeave, isStop, pausesOf } from './changes'
+import { operationsOf } from './state'
+import { valueOf } from './value'
+import { openCard, putOff, refreshCard } from './cards'
+import { isWaiting } from '../bookings/rows'
+
+/**
+ * What is done to cards. Every step checks first, so that what is refused has changed nothing, and writes the card's history.
+ */
+
+/** Who acts, and when: a call's context, for one. A member has no id among the staff. */
+export interface Desk {
+  db: Db
+  now: Date
+  staff: { id: number }
+}
+
+/** What was entered beside the change itself: fee, pay type, remark. */
+type Entry = Partial<Pick<CardChange, 'poundage' | 'payment_method_id' | 'remark'>>
+
+/** Refuses what the card's state rules out. */
+export function demand({ db, now }: Desk, card: MemberCard, operation: CardOperation) {
+  refreshCard(db, card, now)
+  if (!operationsOf(db, card).has(operation)) throw new Refusal(`该会员卡当前不能${CARD_OPERATIONS[operation].name}`)
+}
+
+function operate(desk: Desk, card: MemberCard, operation: CardOperation, entry: Partial<CardChange>, change: () => void) {
+  const { db, now, staff } = desk
+  changeCard(db, card, CARD_OPERATIONS[operation].code, now, { store_user_id: staff.id, ...entry }, change)
+  refreshCard(db, card, now)
+}
+
+const settingOf = ({ db }: Desk, card: MemberCard) => db.cardTypes.find(({ id }) => id === card.membership_card_id)?.setting
+
+/** Refuses a number that another card of the brand has. */
+function checkNumber({ db }: Desk, { id, appid }: MemberCard, number: string) {
+  const isTaken = db.memberCards.some(
+    (card) => card.appid === appid && card.id !== id && !card.delete_time && card.number === number,
+  )
+  if (isTaken) throw new Refusal('该卡号已被使用')
+}
+
+/** Whoever gets a card is a member from then on. */
+function makeMember({ now }: Desk, person: Member) {
+  if (!person.is_membership) Object.assign(person, { is_membership: 1, create_time: timeText(now) })
+}
+
+type Sold = 'number' | 'venues_id' | 'type' | 'specific_time' | 'limit' | 'gift'
+type Paid = 'actual_amount' | 'payment_method_id' | 'recommend' | 'remark'
+export type Sale = Pick<MemberCard, Sold | Paid>
+
+/** Sells a card. `valid_time` is the last day of one that opens at once; the others get theirs when they open. */
+export function issueCard(desk: Desk, holder: Member, type: CardType, sale: Sale, valid_time = '') {
+  const { db, now, staff } = desk
+  const card: MemberCard = {
+    ...sale,
+    id: nextId(db.memberCards),
+    appid: holder.appid,
+    user_id: holder.id,
+    membership_card_id: type.id,
+    card_type: type.type,
+    status_id: CARD_STATE.unopened,
+    ...{ start_time: 0, open_card_time: 0, valid_time: 0, leave: 0, first_open_card: 0, channel: 0, delete_time: 0 },
+    ...{ create_time: timeText(now), update_time: timeText(now) },
+  }
+  checkNumber(desk, card, card.number)
+  db.memberCards.push(card)
+  makeMember(desk, holder)
+  if (card.type === 0) openCard(db, card, now, staff.id, valid_time)
+  refreshCard(db, card, now)
+  return card
+}
+
+export function openNow(desk: Desk, card: MemberCard) {
+  demand(desk, card, 'open')
+  openCard(desk.db, card, desk.now, desk.staff.id)
+}
+
+/** Refuses days of leave that the card can't have. Leaves and stops share no day, or it would put off the expiry twice. */
+function checkLeave(desk: Desk, card: MemberCard, first: string, last: string) {
+  const pauses = pausesOf(desk.db, card)
+  if (pauses.some((pause) => covers(pause, first, last))) throw new Refusal('该时段内已有请假或停卡')
+  if (first < String(card.start_time) || first > String(card.valid_time)) throw new Refusal('请假日期不在会员卡有效期内')
+  const before = pauses.filter(isLeave).reduce((days, { ask_day }) => days + ask_day, 0)
+  const problem = leaveProblem(settingOf(desk, card), leaveDays({ start_time: first, end_time: last }), before)
+  if (problem) throw new Refusal(problem)
+}
+
+/** Days of leave put off the card's expiry at once. */
+export function startLeave(desk: Desk, card: MemberCard, start_time: string, end_time: string, entry: Entry = {}) {
+  demand(desk, card, 'leave')
+  const ask_day = leaveDays({ start_time, end_time })
+  if (!ask_day) throw new Refusal('请假结束日期不能早于开始日期')
+  const setting = settingOf(desk, card)
+  const most = String(setting?.leave_option) === '2' ? Number(setting?.leave_number) || 0 : 0
+  if (most && pausesOf(desk.db, card).filter(isLeave).length >= most) throw new Refusal(`该会员卡最多可请假${most}次`)
+  checkLeave(desk, card, start_time, end_time)
+  operate(desk, card, 'leave', { ...entry, start_time, end_time, ask_day }, () => putOff(card, ask_day))
+}
+
+function currentPause({ db }: Desk, card: MemberCard, isKind: (change: CardChange) => boolean) {
+  const pause = pausesOf(db, card).find((change) => isKind(change) && change.ask_status < 2)
+  if (!pause) throw new Refusal('当前会员卡状态异常')
+  return pause
+}
+
+const dayFrom = (day: string, digital: 1 | -1) => addPeriod(day, { type: 'day', digital })
+
+export function cancelLeave(desk: Desk, card: MemberCard) {
+  demand(desk, card, 'cancelLeave')
+  const leave = currentPause(desk, card, isLeave)
+  operate(desk, card, 'cancelLeave', { ask_id: leave.id }, () => {
+    putOff(card, -leave.ask_day)
+    leave.ask_status = 3
+  })
+}
+
+/** The card is used again from `day` on; the days that are left of its leave go back. */
+export function endLeave(desk: Desk, card: MemberCard, day: string, remark = '') {
+  demand(desk, card, 'endLeave')
+  const leave = currentPause(desk, card, isLeave)
+  const { start_time, end_time } = leave
+  if (day < start_time || day > end_time) throw new Refusal(`销假日期应在${start_time}至${end_time}之间`)
+  const ask_day = daysTaken(start_time, day)
+  operate(desk, card, 'endLeave', { remark, ask_id: leave.id, ask_day }, () => {
+    putOff(card, ask_day - leave.ask_day)
+    Object.assign(leave, { end_time: dayFrom(day, -1), ask_day })
+  })
+}
+
+export function extendLeave(desk: Desk, card: MemberCard, end_time: string, entry: Entry = {}) {
+  demand(desk, card, 'extendLeave')
+  const leave = currentPause(desk, card, isLeave)
+  if (end_time <= leave.end_time) throw new Refusal(`请选择${leave.end_time}之后的日期`)
+  checkLeave(desk, card, dayFrom(leave.end_time, 1), end_time)
+  const ask_day = leaveDays({ ...leave, end_time })
+  operate(desk, card, 'extendLeave', { ...entry, ask_id: leave.id, ask_day }, () => {
+    putOff(card, ask_day - leave.ask_day)
+    Object.assign(leave, { end_time, ask_day })
+  })
+}
+
+/** Nobody can use the card from `start_time` on. */
+export function stopCard(desk: Desk, card: MemberCard, stop: Entry & Pick<CardChange, 'start_time' | 'is_extend'>) {
+  demand(desk, card, 'stop')
+  if (stop.start_time < dateText(desk.now)) throw new Refusal('停卡日期不能早于今天')
+  const isTaken = pausesOf(desk.db, card).some((pause) => covers(pause, stop.start_time, '9999'))
+  if (isTaken) throw new Refusal('停卡后的日期已有请假，请先取消请假')
+  operate(desk, card, 'stop', stop, () => {})
+}
+
+/** The card can be used again today. */
+export function liftStop(desk: Desk, card: MemberCard) {
+  demand(desk, card, 'liftStop')
+  const stop = currentPause(desk, card, isStop)
+  operate(desk, card, 'liftStop', { ask_id: stop.id, ask_day: stop.ask_day }, () => {
+    if (stop.ask_status) stop.end_time = dayFrom(dateText(desk.now), -1)
+    else stop.ask_status = 3
+  })
+}
+
+/** Ends what was planned for a card that leaves its holder. */
+function dropPlans(desk: Desk, card: MemberCard) {
+  const allowed = operationsOf(desk.db, card)
+  if (allowed.has('cancelLeave')) cancelLeave(desk, card)
+  if (allowed.has('liftStop')) liftStop(desk, card)
+}
+
+export function loseCard(desk: Desk, card: MemberCard) {
+  demand(desk, card, 'lose')
+  operate(desk, card, 'lose', {}, () => (card.status_id = CARD_STATE.lost))
+}
+
+export function findCard(desk: Desk, card: MemberCard) {
+  demand(desk, card, 'find')
+  operate(desk, card, 'find', {}, () => (card.status_id = CARD_STATE.normal))
+}
+
+/** A new number for the card, which is not lost any more. */
+export function reissueCard(desk: Desk, card: MemberCard, number: string, entry: Entry = {}) {
+  demand(desk, card, 'reissue')
+  if (number === card.number) throw new Refusal('新卡号不能与原卡号相同')
+  checkNumber(desk, card, number)
+  operate(desk, card, 'reissue', entry, () => Object.assign(card, { number, status_id: CARD_STATE.normal }))
+}
+
+type Renewal = Entry & Pick<CardChange, 'remaining'> & { type: CardType; valid_time: string; limit: number }
+
+/** Renews a card, or moves it to a better type. What that cost stands in the history: the card keeps the price of its sale. */
+export function renewCard(desk: Desk, card: MemberCard, operation: 'renew' | 'upgrade', renewal: Renewal) {
+  demand(desk, card, operation)
+  const { type, valid_time, limit, ...entry } = renewal
+  if (valid_time < dateText(desk.now)) throw new Refusal('有效期不能早于今天')
+  const { consume } = valueOf(desk.db, card, desk.now)
+  operate(desk, card, operation, { ...entry, consume }, () =>
+    Object.assign(card, { membership_card_id: type.id, card_type: type.type, valid_time, limit }),
+  )
+}
+
+/** Cancels those that are meant of the bookings to come. Who has missed a class has missed it. */
+export function cancelBookings({ db, now, staff }: Desk, isMeant: (booking: Booking) => boolean, notice: string) {
+  for (const booking of db.bookings)
+    if (booking.status === 0 && booking.subscribe_time > seconds(now.getTime()) && isMeant(booking))
+      cancel(db, booking, { channel: 'STORE', name: '', staff: staff.id }, now, notice)
+}
+
+const isPaidBy = (card: MemberCard) => (booking: Booking) => booking.user_membership_card_id === card.id
+
+/** Booked places stay with the giver, who has paid for them; but nobody waits for one at another's cost. */
+export function transferCard(desk: Desk, card: MemberCard, receiver: Member, entry: Entry = {}) {
+  demand(desk, card, 'transfer')
+  if (receiver.id === card.user_id) throw new Refusal('收卡人已持有该会员卡')
+  dropPlans(desk, card)
+  cancelBookings(desk, (booking) => isPaidBy(card)(booking) && isWaiting(booking), '会员卡已转让')
+  operate(desk, card, 'transfer', entry, () => (card.user_id = receiver.id))
+  makeMember(desk, receiver)
+}
+
+export function refundCard(desk: Desk, card: MemberCard, entry: Entry & Pick<CardChange, 'refund' | 'remaining'>) {
+  demand(desk, card, 'refund')
+  dropPlans(desk, card)
+  operate(desk, card, 'refund', entry, () => (card.status_id = CARD_STATE.refunded))
+}
+
+export function recoverCard(desk: Desk, card: MemberCard, remark = '') {
+  demand(desk, card, 'recover')
+  dropPlans(desk, card)
+  operate(desk, card, 'recover', { remark }, () => (card.status_id = CARD_STATE.recovered))
+}
+
+type Correction = Pick<MemberCard, 'number' | 'limit' | 'remark'> & Record<'open_card_time' | 'valid_time', string>
+
+/** Corrects what is on record. A date for a card that isn't open yet opens it: on that day, or at once. */
+export function editCard(desk: Desk, card: MemberCard, { open_card_time, valid_time, ...correction }: Correction) {
+  const { db, now, staff } = desk
+  refreshCard(db, card, now)
+  if (card.status_id === CARD_STATE.recovered) throw new Refusal('该会员卡已回收，不能编辑')
+  checkNumber(desk, card, correction.number)
+  const day = open_card_time.slice(0, 10)
+  const isOpen = !!card.valid_time
+  if (isOpen && day > (valid_time || card.valid_time)) throw new Refusal('开卡日期不能晚于有效期')
+  changeCard(db, card, CARD_EDITED, now, { store_user_id: staff.id }, () => {
+    Object.assign(card, correction)
+    if (isOpen && day) Object.assign(card, { open_card_time, start_time: day })
+    if (isOpen && valid_time) card.valid_time = valid_time
+    if (!isOpen && day > dateText(now)) Object.assign(card, { type: 2, specific_time: day })
+  })
+  if (!isOpen && day && day <= dateText(now)) openCard(db, card, now, staff.id)
+  refreshCard(db, card, now)
+}
+
+/** What is booked with the card is cancelled, and its sale no longer counts. */
+export function deleteCard(desk: Desk, card: MemberCard) {
+  cancelBookings(desk, isPaidBy(card), '会员卡已删除')
+  for (const pause of pausesOf(desk.db, card)) if (pause.ask_status < 2) pause.ask_status = 3
+  card.delete_time = seconds(desk.now.getTime())
+}

@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest'
+import { card } from '@/common/request/tables'
+import { openDesk } from '../server/testing'
+
+test('a card type sent again after a lost answer is one, and whoever opened it before others changed it overwrites nothing', async () => {
+  const { db, call, pass } = openDesk()
+  const [course, other] = db.courses.filter(({ venues_id }) => venues_id === 1)
+  const bound = (id = 0) => JSON.stringify([{ course_id: id, charge: 1 }])
+  const form = {
+    ...{ kind: 0 as const, name: '春季十次卡', type: 1 as const, limit: 10, price: 300 },
+    ...{ valid_period: '{"type":"month","digital":3}', venuesCourse: bound(course?.id) },
+  }
+  const before = db.cardTypes.length
+  await call(card.Add, form)
+  await call(card.Add, form)
+  expect(db.cardTypes).toHaveLength(before + 1)
+
+  const opened = await call(card.Info, { id: db.cardTypes.at(-1)?.id ?? 0 })
+  const edit = (changes: object) => call(card.Edit, { ...form, id: opened.id, update_time: opened.update_time, ...changes })
+  pass(1)
+  await edit({ price: 320 })
+  await edit({ price: 320 })
+  for (const changes of [{ price: 280 }, { price: 320, venuesCourse: bound(other?.id) }])
+    await expect(edit(changes)).rejects.toThrow('已被他人修改')
+  expect(await call(card.Info, { id: opened.id })).toMatchObject({ price: 320, course: [{ course_id: course?.id }] })
+})

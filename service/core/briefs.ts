@@ -1,0 +1,24 @@
+import type { Member, MemberBrief } from '@/records/member'
+import type { StaffBrief } from '@/records/staff'
+import type { Db } from './db'
+import { byId } from './lists'
+
+/** People as the lists show them. */
+
+export function briefOf({ id, real_name, nickname, avatar, phone, area_code, sex }: Member): MemberBrief {
+  return { id, real_name, nickname, avatar, phone, area_code, sex }
+}
+
+export function memberBrief(db: Db, id: number) {
+  const member = byId(db.members, id)
+  return member ? briefOf(member) : null
+}
+
+/** `state` tells whether the person still works at the venue. */
+export function staffBrief(db: Db, id: number, venues_id: number): StaffBrief | null {
+  const person = byId(db.staff, id)
+  if (!person) return null
+  const { real_name, nickname, avatar, sex, color, is_super } = person
+  const works = db.employments.some((job) => job.store_user_id === id && job.venues_id === venues_id && job.state)
+  return { id, real_name, nickname, avatar, sex, color, state: is_super || works ? 1 : 0 }
+}

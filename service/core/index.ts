@@ -1,0 +1,11 @@
+/** What a handler needs besides the rules of its own subject. */
+export * from './briefs'
+export * from './dates'
+export * from './db'
+export * from './handlers'
+export * from './lists'
+export * from './params'
+export * from './picture'
+export * from './rights'
+export * from './settle'
+export * from './twice'

@@ -1,0 +1,121 @@
+import type { Paged } from '@/records/common'
+import { Refusal } from './db'
+import type { Params } from './handlers'
+
+/** How a list answers: what it can be filtered by besides its records' own columns, and how a record shows as a row. */
+export interface Look<Item, Row = Item> {
+  /** By column, with or without its table: `{ phone: ({ user_id }) => memberOf(user_id)?.phone }`. */
+  fields?: Record<string, (item: Item) => unknown>
+  /** Runs only for the rows that are asked for. */
+  show?: (item: Item) => Row
+}
+
+/** What meets the conditions of a call's `query`. */
+export const filter = <Item extends object>(items: Item[], query: unknown, fields: Look<Item>['fields'] = {}) =>
+  conditions(query).reduce(
+    (left, [field, operator, value]) => narrow(left, columns(items, field, fields), operator, value),
+    items,
+  )
+
+/** The part of a list that a call asks for with `query`, `offset` and `limit`. */
+export function page<Item extends object, Row = Item>(items: Item[], params: Params, look: Look<Item, Row> = {}): Paged<Row> {
+  const found = filter(items, params.query, look.fields)
+  const offset = Number(params.offset) || 0
+  const limit = Number(params.limit) || found.length
+  const show = look.show ?? ((item: Item) => item as unknown as Row)
+  return { list: found.slice(offset, offset + limit).map(show), count: found.length }
+}
+
+type Condition = [field: string, operator: string, value: unknown]
+
+function conditions(query: unknown): Condition[] {
+  if (!query) return []
+  try {
+    const list: unknown = typeof query === 'string' ? JSON.parse(query) : query
+    if (Array.isArray(list) && list.every((item) => Array.isArray(item) && item.length === 3)) return list as Condition[]
+  } catch {
+    // Told below.
+  }
+  throw new Refusal('筛选条件格式不正确')
+}
+
+/** "phone|real_name" names two columns, "a.phone" one with its table. */
+function columns<Row extends object>(rows: Row[], names: string, fields: Record<string, (row: Row) => unknown>) {
+  return names.split('|').map((name) => {
+    const column = name.slice(name.lastIndexOf('.') + 1)
+    const given = fields[name] ?? fields[column]
+    if (given) return given
+    if (rows.length && !rows.some((row) => column in row)) throw new Refusal(`不支持按 ${name} 筛选`)
+    return (row: Row) => row[column as keyof Row] as unknown
+  })
+}
+
+function narrow<Row>(rows: Row[], columns: ((row: Row) => unknown)[], operator: string, value: unknown) {
+  const test = tests[operator]?.(value)
+  if (!test) throw new Refusal(`不支持的筛选方式 ${operator}`)
+  return rows.filter((row) => columns.some((column) => test(column(row))))
+}
+
+type Test = (cell: unknown) => boolean
+
+const tests: Record<string, (value: unknown) => Test> = {
+  '=': (value) => (cell) => isSame(cell, value),
+  '<>': (value) => (cell) => !isSame(cell, value),
+  in: (value) => (cell) => asList(value).some((item) => isSame(cell, item)),
+  like: (value) => like(text(value)),
+  between: (value) => {
+    const [from, to] = asList(value)
+    return (cell) => order(cell, from) >= 0 && order(cell, to) <= 0
+  },
+  'between time': (value) => {
+    const [from, to] = asList(value)
+    return (cell) => time(cell) >= time(from) && time(cell) <= time(to)
+  },
+  '> time': (value) => (cell) => time(cell) > time(value),
+  '< time': (value) => (cell) => time(cell) < time(value),
+  '>= time': (value) => (cell) => time(cell) >= time(value),
+  '<= time': (value) => (cell) => time(cell) <= time(value),
+}
+
+const text = (value: unknown) => (value === null || value === undefined ? '' : String(value))
+
+/** Numbers arrive as texts from queries. */
+const isSame = (cell: unknown, value: unknown) => text(cell) === text(value)
+
+const asList = (value: unknown): unknown[] => (Array.isArray(value) ? value : text(value).split(','))
+
+const order = (cell: unknown, value: unknown) => {
+  const difference = Number(cell) - Number(value)
+  return Number.isNaN(difference) ? text(cell).localeCompare(text(value)) : difference
+}
+
+/** "%" stands for any text at the beginning and at the end, and for itself elsewhere. */
+function like(pattern: string): Test {
+  const isOpenStart = pattern.startsWith('%')
+  const isOpenEnd = pattern.length > 1 && pattern.endsWith('%')
+  const word = pattern.slice(isOpenStart ? 1 : 0, isOpenEnd ? -1 : undefined).toLowerCase()
+  return (cell) => {
+    const content = text(cell).toLowerCase()
+    if (isOpenStart && isOpenEnd) return content.includes(word)
+    if (isOpenStart) return content.endsWith(word)
+    return isOpenEnd ? content.startsWith(word) : content === word
+  }
+}
+
+/** Milliseconds of a stored time, which is a text or a number of seconds. Unset times match nothing. */
+function time(value: unknown) {
+  if (!value || value === '0') return NaN
+  const seconds = Number(value)
+  return Number.isNaN(seconds) ? new Date(text(value).replaceAll('-', '/')).getTime() : seconds * 1000
+}
+
+/** The record of an id from a call, or a refusal. */
+export function find<Item extends { id: number }>(list: Item[], id: unknown, missing: string): Item {
+  const item = list.find((other) => other.id === Number(id))
+  if (!item) throw new Refusal(missing, 404)
+  return item
+}
+
+/** The record of an id that others hold, or null once it is gone. */
+export const byId = <Item extends { id: number }>(list: Item[], id: number): Item | null =>
+  list.find((item) => item.id === id) ?? null

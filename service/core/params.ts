@@ -1,0 +1,116 @@
+import dayjs from 'dayjs'
+import type { Flag } from '@/records/common'
+import { Refusal } from './db'
+import type { Params } from './handlers'
+
+/** A value that was typed, as text without blanks around it. */
+export const typed = (value: unknown) => (typeof value === 'string' || typeof value === 'number' ? String(value).trim() : '')
+
+/**
+ * Readers for what a call sends: numbers arrive as texts, fields are missing, and nothing can be trusted.
+ * With a message a value has to be there and right; without one a missing value reads as empty, and a wrong one is refused all the same.
+ */
+const unless = (isRight: boolean, message = '提交的内容不正确') => {
+  if (!isRight) throw new Refusal(message)
+}
+
+/** Text without blanks around it. */
+export function text(value: unknown, needed?: string, { max = 5000 } = {}) {
+  const content = typed(value)
+  if (needed) unless(content !== '', needed)
+  unless(content.length <= max, `内容不能超过${max}个字`)
+  return content
+}
+
+interface Range {
+  min?: number
+  max?: number
+}
+
+function number(value: unknown, message: string | undefined, { min = 0, max = Number.MAX_SAFE_INTEGER }: Range) {
+  const content = typed(value)
+  if (!content && !message) return 0
+  const result = Number(content)
+  unless(content !== '' && Number.isFinite(result) && result >= min && result <= max, message)
+  return result
+}
+
+/** A whole number, 0 or more unless the range says otherwise. */
+export function whole(value: unknown, message?: string, range: Range = {}) {
+  const result = number(value, message, range)
+  unless(Number.isInteger(result), message)
+  return result
+}
+
+/** Yuan, or uses that may be halves: two decimals at the most. */
+export const money = (value: unknown, message?: string, range: Range = {}) =>
+  Math.round(number(value, message, range) * 100) / 100
+
+/** "YYYY-MM-DD"; a time behind it is dropped. */
+export const date = (value: unknown, message?: string) => time(value, message).slice(0, 10)
+
+/** "YYYY-MM-DD HH:mm:ss"; a date alone is its midnight. Seconds since 1970 are a time too. */
+export function time(value: unknown, message?: string) {
+  const content = typed(value).replaceAll('/', '-')
+  if (!message && (!content || content === '0')) return ''
+  const moment = /^\d{9,}$/.test(content) ? dayjs.unix(Number(content)) : dayjs(content)
+  const isWritten = /^(\d{4}-\d{1,2}-\d{1,2}|\d{9,}$)/.test(content)
+  unless(isWritten && moment.isValid(), message)
+  // dayjs reads 31 February as a day in March.
+  unless(!content.includes('-') || moment.date() === Number(content.split(/[- ]/)[2]), message)
+  return moment.format('YYYY-MM-DD HH:mm:ss')
+}
+
+/** A time of day, "HH:mm", or none. */
+export function clock(value: unknown) {
+  const content = typed(value)
+  unless(!content || /^([01]\d|2[0-3]):[0-5]\d$/.test(content), '时间格式不正确')
+  return content
+}
+
+/** The id of a record; 0 when none is named. */
+export const id = (value: unknown, message?: string) => whole(value, message, { min: message ? 1 : 0 })
+
+export const flag = (value: unknown): Flag => (value === true || typed(value) === '1' ? 1 : 0)
+
+/** One of the values that a field may have. */
+export function oneOf<Value extends string | number>(value: unknown, values: readonly Value[], message?: string): Value {
+  const found = values.find((other) => String(other) === typed(value))
+  if (found === undefined) throw new Refusal(message ?? '提交的内容不正确')
+  return found
+}
+
+/** A list, its JSON text, or texts joined by commas. */
+export function list(value: unknown, message?: string): unknown[] {
+  const content = typed(value)
+  const found = Array.isArray(value) ? value : content.startsWith('[') ? parsed(content) : content.split(',').filter(Boolean)
+  if (!Array.isArray(found)) throw new Refusal(message ?? '提交的内容不正确')
+  if (message) unless(found.length > 0, message)
+  return found
+}
+
+export const ids = (value: unknown, message?: string) =>
+  list(value, message).map((item) => id(item, message ?? '提交的内容不正确'))
+
+type Readers = Record<string, (value: unknown) => unknown>
+
+/** Those of the fields that were sent: what a form leaves out stays as it is. */
+export const given = <Fields extends Readers>(params: Params, readers: Fields) =>
+  Object.fromEntries(
+    Object.entries(readers).flatMap(([field, read]) => (params[field] === undefined ? [] : [[field, read(params[field])]])),
+  ) as { [Field in keyof Fields]?: ReturnType<Fields[Field]> }
+
+/** A record that may have been sent as JSON text. */
+export function record(value: unknown, message?: string): Record<string, unknown> {
+  const found = typeof value === 'string' ? parsed(value || '{}') : (value ?? {})
+  if (typeof found !== 'object' || found === null || Array.isArray(found)) throw new Refusal(message ?? '提交的内容不正确')
+  return found as Record<string, unknown>
+}
+
+function parsed(content: string): unknown {
+  try {
+    return JSON.parse(content)
+  } catch {
+    return undefined
+  }
+}

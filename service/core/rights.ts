@@ -1,0 +1,113 @@
+import type { AccessNode } from '@/records/role'
+import type { Brand } from '@/records/brand'
+import type { Staff, StaffAccount } from '@/records/staff'
+import type { Venue } from '@/records/venue'
+import { Refusal, type Db } from './db'
+import type { Params } from './handlers'
+import { find, page, type Look } from './lists'
+import { timeText } from './dates'
+
+/** Where a call is made from: a venue, or a whole brand. */
+export interface Place {
+  brand: Brand
+  staff: Staff
+  venue?: Venue
+}
+
+/** Reads the venue headers; an owner may send -1, for all venues of the brand. Refuses whoever doesn't work there. */
+export function placeOf(db: Db, account: StaffAccount, appid: number, venues_id: number): Place {
+  const brand = db.brands.find(({ id }) => id === appid)
+  const staff = db.staff.find((person) => person.appid === appid && person.account_id === account.id)
+  const venue = db.venues.find((other) => other.id === venues_id && other.appid === appid)
+  if (!brand || brand.is_disable) throw new Refusal('该品牌已停用，请重新选择场馆', 601)
+  const isAllowed = staff?.is_super ? venue || venues_id === -1 : staff && jobsOf(db, staff, venue).length
+  if (!staff || staff.is_disable || !isAllowed) throw new Refusal('您已无权操作该场馆，请重新选择', 601)
+  return { brand, staff, venue }
+}
+
+/** Part-timers teach, but don't log in. */
+const jobsOf = (db: Db, staff: Staff, venue?: Venue) =>
+  db.employments.filter(
+    (job) => job.store_user_id === staff.id && job.venues_id === venue?.id && job.state === 1 && job.part_time === 0,
+  )
+
+/** The part of the access tree that a person's roles grant. */
+export function accessOf(db: Db, { staff, venue }: Omit<Place, 'brand'>): AccessNode[] {
+  if (staff.is_super) return db.accessTree
+  const roles = new Set(jobsOf(db, staff, venue).map(({ role_id }) => role_id))
+  const granted = new Set(db.roles.flatMap((role) => (roles.has(role.id) ? role.access_id.split(',').map(Number) : [])))
+  // A right may be granted without the one that it lies below, which then stands there without its code.
+  const prune = (nodes: AccessNode[]): AccessNode[] =>
+    nodes
+      .map((node) => ({ ...node, name: granted.has(node.id) ? node.name : '', children: prune(node.children) }))
+      .filter(({ id, children }) => granted.has(id) || children.length)
+  return prune(db.accessTree)
+}
+
+export const hasCode = (nodes: AccessNode[], code: string): boolean =>
+  nodes.some((node) => node.name === code || hasCode(node.children, code))
+
+type Caller = Place & { db: Db }
+
+/** The venue that a call names: the one it is made from, or for an owner any of the brand. */
+export function venueOf({ db, brand, staff, venue: here }: Caller, id: unknown): Venue {
+  const venue = find(db.venues, id, '场馆不存在')
+  if (venue.appid !== brand.id) throw new Refusal('场馆不存在')
+  if (!staff.is_super && venue.id !== here?.id) throw new Refusal('请先切换到该场馆')
+  return venue
+}
+
+/** What concerns the brand's money. */
+export function demandOwner({ staff }: Caller) {
+  if (!staff.is_super) throw new Refusal('无操作权限')
+}
+
+/**
+ * Takes over a form, unless somebody else has changed the record since it was opened. One that is sent again changes nothing.
+ * `more`: it also changes what stands beside the record.
+ */
+export function revise<Item extends { update_time: string }>(
+  record: Item,
+  form: Omit<Partial<Item>, 'update_time'>,
+  { update_time }: Params,
+  now: Date,
+  more = false,
+) {
+  if (!more && JSON.stringify({ ...record, ...form }) === JSON.stringify(record)) return
+  if (update_time !== record.update_time) throw new Refusal('信息已被他人修改，请返回后重新编辑')
+  Object.assign(record, form, { update_time: timeText(now) })
+}
+
+/** A record of a venue that the caller may see, wherever its id comes from. */
+export function recordOf<Item extends { id: number; venues_id: number }>(
+  caller: Caller,
+  list: Item[],
+  id: unknown,
+  missing: string,
+) {
+  const item = find(list, id, missing)
+  venueOf(caller, item.venues_id)
+  return item
+}
+
+/** The venues that a list is about: the one that the call names, else the one it is made from, else all of the brand. */
+export function venuesOf(caller: Caller, id: unknown): Venue[] {
+  if (Number(id) > 0) return [venueOf(caller, id)]
+  if (caller.venue) return [caller.venue]
+  return caller.db.venues.filter(({ appid }) => appid === caller.brand.id)
+}
+
+/** The part that a call asks for of the records that belong to venues. */
+export function listOf<Item extends { venues_id: number }, Row = Item>(
+  caller: Caller,
+  { venues_id, ...params }: Params,
+  items: Item[],
+  look?: Look<Item, Row>,
+) {
+  const venues = new Set(venuesOf(caller, venues_id).map(({ id }) => id))
+  return page(
+    items.filter((item) => venues.has(item.venues_id)),
+    params,
+    look,
+  )
+}

@@ -1,0 +1,44 @@
+import type { LabelCategory } from '@/records/course'
+import { type Context, find, type Handlers, nextId, Refusal, text } from '../../core'
+
+/** What the service offers to every brand. */
+const offered = Object.entries({
+  目标: '燃脂 塑形 柔韧 力量 减压 助眠',
+  人群: '零基础 进阶 久坐族 孕期 产后恢复 亲子',
+  形式: '小班 理疗 倒立 核心 放松 体态',
+}).map(([title, names], index): LabelCategory => {
+  const category_id = -1 - index
+  return { appid: -1, category_id, title, list: names.split(' ').map((name, place) => ({ id: category_id * 100 - place, name })) }
+})
+
+const ownOf = ({ db, brand }: Context) => db.courseLabels.filter(({ appid }) => appid === brand.id)
+
+/** Every brand has one category of its own, which bears its id. */
+const categoriesOf = (context: Context): LabelCategory[] => {
+  const { id } = context.brand
+  return [...offered, { appid: id, category_id: id, title: '自定义标签', list: ownOf(context) }]
+}
+
+export const course: Handlers<'course'> = {
+  Label: (_, context) => categoriesOf(context),
+
+  AddLabel(params, context) {
+    context.demand('s_course_add', 's_course_edit')
+    const { db, brand, reply } = context
+    const name = text(params.name, '请输入标签名称', { max: 10 })
+    if (/[,，]/.test(name)) throw new Refusal('标签名称不能包含逗号')
+    if (Number(params.category_id) !== brand.id) throw new Refusal('标签分类不存在')
+    const isTaken = categoriesOf(context).some(({ list }) => list.some((label) => label.name === name))
+    if (isTaken) throw new Refusal('该标签已存在')
+    db.courseLabels.push({ id: nextId(db.courseLabels), appid: brand.id, name })
+    return reply('添加成功', null)
+  },
+
+  /** Courses keep the word. */
+  DeleteLabel({ id }, context) {
+    context.demand('s_course_add', 's_course_edit')
+    const { courseLabels } = context.db
+    courseLabels.splice(courseLabels.indexOf(find(ownOf(context), id, '标签不存在')), 1)
+    return context.reply('删除成功', null)
+  },
+}

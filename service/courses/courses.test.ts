@@ -1,0 +1,49 @@
+import { expect, test } from 'vitest'
+import { classfee, course } from '@/common/request/tables'
+import type { Booking } from '@/records/booking'
+import { seconds } from '../core'
+import { openDesk } from '../server/testing'
+
+test('a course with classes to come is deleted after a question, and whoever had paid has it back', async () => {
+  const { db, call, now } = openDesk()
+  const isOpen = ({ status, subscribe_time }: Booking) => !status && subscribe_time > seconds(now().getTime())
+  const coming = db.bookings.filter(isOpen)
+  const booking = coming.find(({ queue, card_type, limit }) => !queue && card_type && limit)
+  const card = db.memberCards.find(({ id }) => id === booking?.user_membership_card_id)
+  if (!booking || !card) throw new Error('nobody is booked')
+  const paid = coming.filter(
+    (other) => !other.queue && other.course_id === booking.course_id && other.user_membership_card_id === card.id,
+  )
+  const before = card.limit
+  const id = booking.course_id
+  await expect(call(course.Delete, { id, force: 0 })).rejects.toThrow('未开课')
+  await call(course.Delete, { id, force: 1 })
+  expect(card.limit).toBe(before + paid.reduce((sum, { limit }) => sum + limit, 0))
+  expect(db.bookings.filter((other) => other.course_id === id && isOpen(other))).toEqual([])
+  await expect(call(course.Info, { class_id: id })).rejects.toThrow('不存在')
+})
+
+test('a class moves within its day, but not to where it would be over with everybody charged', async () => {
+  const { db, call, day } = openDesk()
+  const id = db.classSchedules.find(({ venues_id, start_time }) => venues_id === 1 && start_time > `${day()} 11`)?.id ?? 0
+  const moveTo = async (hour: string) =>
+    call(course.EditClassSchedule, { ...(await call(course.DetailClassSchedule, { id })), start_time: `${day()} ${hour}` })
+  await expect(moveTo('06:00')).rejects.toThrow('上课时间已过')
+  await moveTo('20:00')
+  expect(db.classSchedules.find((lesson) => lesson.id === id)?.start_time).toBe(`${day()} 20:00:00`)
+})
+
+test('saved fees replace those of the course alone, and each has an amount', async () => {
+  const { db, call } = openDesk()
+  const save = (...data: object[]) =>
+    call(classfee.BatEdit, { ...{ batch_update: 'batch_update', course_id: 1 }, data: JSON.stringify(data), update_time })
+  const update_time = db.courses[0]?.update_time ?? ''
+  const others = db.classFees.filter(({ course_id }) => course_id !== 1)
+  await expect(save({ store_user_id: 1, fee: '' })).rejects.toThrow('课时费')
+  await save({ store_user_id: 1, fee: '120.5' }, { store_user_id: 3, fee: 0 })
+  expect(db.classFees).toEqual([
+    ...others,
+    expect.objectContaining({ store_user_id: 1, fee: 120.5 }),
+    expect.objectContaining({ store_user_id: 3, fee: 0 }),
+  ])
+})

@@ -1,0 +1,24 @@
+import type { Course } from '@/records/course'
+import { type Db, seconds, timeText } from '../core'
+import { cancel, deleteClass, type Actor } from '../bookings/bookings'
+
+/** What is still to come of a course: its classes on the timetable, and bookings in the coaches' free time. */
+export function comingOf(db: Db, { id }: Course, now: Date) {
+  return {
+    classes: db.classSchedules.filter(({ course_id, start_time }) => course_id === id && start_time > timeText(now)),
+    bookings: db.bookings.filter(
+      ({ course_id, class_schedule_id, status, subscribe_time }) =>
+        course_id === id && !class_schedule_id && status === 0 && subscribe_time > seconds(now.getTime()),
+    ),
+  }
+}
+
+/** Whoever was to come has the charge back. Classes that have begun stay as history, without their course. */
+export function deleteCourse(db: Db, course: Course, by: Actor, now: Date) {
+  const { classes, bookings } = comingOf(db, course, now)
+  for (const booking of bookings) cancel(db, booking, by, now, '课程已删除')
+  for (const lesson of classes) deleteClass(db, lesson, by, now)
+  db.courseCards = db.courseCards.filter(({ course_id }) => course_id !== course.id)
+  db.classFees = db.classFees.filter(({ course_id }) => course_id !== course.id)
+  db.courses.splice(db.courses.indexOf(course), 1)
+}

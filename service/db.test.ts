@@ -1,9 +1,0 @@
-import { expect, test } from 'vitest'
-import { createDb, nextId } from './db'
-
-test('a new record never takes the id of a deleted one, which others may still name', () => {
-  const { members } = createDb(new Date())
-  const last = Math.max(...members.map(({ id }) => id))
-  members.splice(0)
-  expect(nextId(members)).toBeGreaterThan(last)
-})

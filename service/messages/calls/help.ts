@@ -1,0 +1,52 @@
+import dayjs from 'dayjs'
+import { find, type Handlers, id, oneOf, page } from '../../core'
+import { tile } from '../../sample/svg'
+import { articleCategories } from '../../sample/more/articles'
+
+const brief = ({ id, title }: { id: number; title: string }) => ({ id, title })
+
+const tools = [
+  { name: '新手引导', path: 'pages/manage/system/newcomer/index', icon: tile('#f57170', '新') },
+  { name: '代约课', path: 'pages/subscribe/index', icon: tile('#01b5b4', '约') },
+  { name: '排课', path: 'pages/subscribe/schedule/index', icon: tile('#5b8def', '课') },
+  { name: '发会员卡', path: 'pages/manage/card-user/add', icon: tile('#f2994a', '卡') },
+  { name: '公告管理', path: 'pages/manage/notice/list', icon: tile('#9b7bea', '告') },
+]
+
+export const help: Handlers<'help'> = {
+  Center(_, { db: { articles } }) {
+    const [first] = articleCategories
+    return {
+      guide: articles.filter(({ cover }) => cover).map(({ cover, ...article }) => ({ ...brief(article), cover })),
+      hot_list: articles.filter(({ is_hot }) => is_hot).map(brief),
+      tools,
+      category_list: articleCategories,
+      article_list: articles.filter(({ category_id }) => category_id === first?.id).map(brief),
+    }
+  },
+
+  Classify: ({ category_id }, { db }) => db.articles.filter((article) => article.category_id === id(category_id)).map(brief),
+  Care: (_, { db }) =>
+    db.articles
+      .filter(({ is_hot }) => !is_hot)
+      .slice(0, 6)
+      .map(brief),
+  List: (params, { db }) => page(db.articles, params, { show: brief }),
+
+  Detail(params, { db }) {
+    const { id, title, content } = find(db.articles, params.id, '文章不存在')
+    return { id, title, content }
+  },
+
+  /** The last vote of each counts. */
+  Put(params, { db, staff, reply }) {
+    const article_id = find(db.articles, params.id, '文章不存在').id
+    const result = oneOf(params.set_result, ['0', '1'] as const, '请选择是否解决') === '1' ? 1 : 0
+    db.articleVotes = db.articleVotes.filter((vote) => vote.article_id !== article_id || vote.staff !== staff.id)
+    db.articleVotes.push({ article_id, staff: staff.id, result })
+    return reply('感谢您的反馈', null)
+  },
+
+  /** Whoever has worked here for a week knows their way. */
+  GuideInit: (_, { staff, now }) => ({ study: dayjs(now).diff(staff.create_time.replaceAll('-', '/'), 'day') > 7 ? 1 : 0 }),
+}

@@ -1,0 +1,112 @@
+import type { Notice, NoticeRow } from '@/records/studio'
+import {
+  type Context,
+  find,
+  type Handlers,
+  id,
+  list,
+  nextId,
+  page,
+  type Params,
+  record,
+  Refusal,
+  revise,
+  text,
+  timeText,
+  venueOf,
+} from '../../core'
+
+const ALL_VENUES = -1
+const MOST_HTML = 200_000
+
+const fields = ({ title, content }: Params) => ({
+  title: text(title, '请填写标题', { max: 100 }),
+  content: text(content, undefined, { max: MOST_HTML }),
+})
+
+/** A venue sees its own announcements and those of the whole brand. */
+function noticeOf(context: Context, id: unknown) {
+  const notice = find(context.db.notices, id, '公告不存在')
+  if (notice.appid !== context.brand.id) throw new Refusal('公告不存在')
+  // Owners find those of a venue that is gone, too.
+  if (notice.venues_id !== ALL_VENUES && !context.staff.is_super) venueOf(context, notice.venues_id)
+  return notice
+}
+
+/** Only an owner changes what stands at all venues. */
+function changeable(context: Context, id: unknown, code: string) {
+  context.demand(code)
+  const notice = noticeOf(context, id)
+  if (notice.venues_id === ALL_VENUES && !context.staff.is_super) throw new Refusal('无操作权限')
+  return notice
+}
+
+const row =
+  ({ db }: Context) =>
+  (notice: Notice): NoticeRow => ({ ...notice, venues: db.venues.find(({ id }) => id === notice.venues_id) ?? null })
+
+export const notice: Handlers<'notice'> = {
+  List({ venues_id, ...params }, context) {
+    const venue = Number(venues_id) === ALL_VENUES ? undefined : venueOf(context, venues_id).id
+    if (!venue && !context.staff.is_super) throw new Refusal('无操作权限')
+    const seen = context.db.notices.filter(
+      (notice) => notice.appid === context.brand.id && (!venue || [venue, ALL_VENUES].includes(notice.venues_id)),
+    )
+    return page(
+      seen.sort((a, b) => b.weigh - a.weigh),
+      params,
+      { show: row(context) },
+    )
+  },
+
+  Info: ({ id }, context) => row(context)(noticeOf(context, id)),
+
+  Add(params, context) {
+    context.demand('s_notice_add')
+    const { db, brand, staff, now } = context
+    const isForAll = Number(params.venues_id) === ALL_VENUES
+    if (isForAll && !staff.is_super) throw new Refusal('无操作权限')
+    const venues_id = isForAll ? ALL_VENUES : venueOf(context, params.venues_id).id
+    const written = fields(params)
+    // Whoever sends once more, for want of an answer, learns that it was done.
+    const isSame = (other: Notice) =>
+      other.venues_id === venues_id && other.title === written.title && other.content === written.content
+    if (db.notices.some((other) => other.appid === brand.id && isSame(other))) throw new Refusal('相同的公告已经发布')
+    const time = timeText(now)
+    db.notices.push({
+      id: nextId(db.notices),
+      appid: brand.id,
+      venues_id,
+      category_id: id(params.category_id),
+      ...written,
+      status: 1,
+      weigh: Math.max(0, ...db.notices.map(({ weigh }) => weigh)) + 1,
+      create_time: time,
+      update_time: time,
+    })
+    return context.reply('新增成功', null)
+  },
+
+  /** Keeps its place: the one that is sent along may be from before others were moved. */
+  Edit(params, context) {
+    const notice = changeable(context, params.id, 's_notice_edit')
+    revise(notice, fields(params), params, context.now)
+    return context.reply('编辑成功', null)
+  },
+
+  Delete({ id }, context) {
+    const notice = changeable(context, id, 's_notice_delete')
+    context.db.notices.splice(context.db.notices.indexOf(notice), 1)
+    return context.reply('删除成功', null)
+  },
+
+  /** The announcements sent share out the places that they have among themselves; others stay where they are. */
+  SaveAll({ list: rows }, context) {
+    context.demand('s_notice_edit')
+    const notices = list(rows, '没有可排序的公告').map((row) => noticeOf(context, record(row).id))
+    if (new Set(notices).size < notices.length) throw new Refusal('提交的内容不正确')
+    const places = notices.map(({ weigh }) => weigh).sort((a, b) => b - a)
+    notices.forEach((notice, index) => (notice.weigh = places[index] ?? 0))
+    return context.reply('更新成功', null)
+  },
+}

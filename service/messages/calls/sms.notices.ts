@@ -1,0 +1,26 @@
+import type { NoticeTemplates } from '@/records/sms'
+import { type Context, find, flag, type Handlers, type Params } from '../../core'
+import { switchTemplate, templatesOf } from '../notices'
+import { noticeGroups, type Channel } from '../../sample/notice-templates'
+
+const rights: Record<Channel, string> = { sms: 's_sms_config', wechat: 's_store_wxconfig_template' }
+
+function groups({ db, brand, demand }: Context, channel: Channel): NoticeTemplates {
+  demand(rights[channel])
+  const list: NoticeTemplates['list'] = {}
+  for (const { group, name: _, ...template } of templatesOf(db, brand.id, channel)) (list[group] ??= []).push(template)
+  return { list, field_list: noticeGroups }
+}
+
+function change({ db, brand, demand, reply }: Context, channel: Channel, { id, status }: Params) {
+  demand(rights[channel])
+  switchTemplate(db, brand.id, find(templatesOf(db, brand.id, channel), id, '模板不存在').id, flag(status))
+  return reply('修改成功', null)
+}
+
+export const sms: Handlers<'sms'> = {
+  NewTemplte: (_, context) => groups(context, 'sms'),
+  WxTempte: (_, context) => groups(context, 'wechat'),
+  Puttemplte: (params, context) => change(context, 'sms', params),
+  PutTemplte: (params, context) => change(context, 'wechat', params),
+}

@@ -1,0 +1,15 @@
+import { type Handlers, isSentAgain, text, timeText } from '../../core'
+
+export const user: Handlers<'user'> = {
+  /** What users want from the service's people, who read it in their own office. */
+  SubmitFeedback({ type, content, images }, { db, staff, now, reply }) {
+    const sent = {
+      staff: staff.id,
+      type: text(type, '请选择反馈类型'),
+      content: text(content, '请填写反馈内容'),
+      image: text(images),
+    }
+    if (!isSentAgain(db.feedback, sent, now)) db.feedback.push({ ...sent, create_time: timeText(now) })
+    return reply('提交成功', null)
+  },
+}

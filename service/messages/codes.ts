@@ -1,0 +1,56 @@
+import { randomInt } from 'node:crypto'
+import { type Params, Refusal, timeText, typed } from '../core'
+import type { Studio } from '../server/studios'
+
+const LIFETIME = 10 * 60_000
+const MOST_FAILURES = 5
+
+interface Phone {
+  phone: string
+  area_code: string
+}
+
+/** The phone number that a form sends. Only mainland numbers have a known form. */
+export function phoneOf(params: Params): Phone {
+  const phone = typed(params.phone)
+  const area_code = typed(params.area_code).replace(/^0+/, '') || '86'
+  if (!phone) throw new Refusal('请输入手机号')
+  if (!(area_code === '86' ? /^1\d{10}$/ : /^\d{5,15}$/).test(phone)) throw new Refusal('手机号码格式不正确')
+  return { phone, area_code }
+}
+
+export function sendCode(studio: Studio, params: Params, now: Date, digits = 4) {
+  const phone = phoneOf(params)
+  const code = String(randomInt(10 ** digits)).padStart(digits, '0')
+  studio.codes = studio.codes.filter((other) => other.phone !== phone.phone || other.area_code !== phone.area_code)
+  studio.codes.push({ ...phone, scene: typed(params.scene), code, sent: now.getTime(), failures: 0 })
+  sendSms(studio, phone, `您的验证码是 ${code}，10 分钟内有效，请勿告诉他人。`, now)
+}
+
+export const sendSms = (studio: Studio, { phone, area_code }: Phone, content: string, now: Date) =>
+  void studio.sms.unshift({ phone, area_code, content: `【岚栖】${content}`, time: timeText(now) })
+
+/**
+ * Refuses a wrong or an old code, and any after a few wrong ones: four digits are soon guessed.
+ * Checks leave it valid; the call that ends what it was sent for spends it.
+ */
+export function checkCode(studio: Studio, params: Params, now: Date) {
+  const [phone, area_code, code, scene] = [params.phone, params.area_code, params.code, params.scene].map(typed)
+  const valid = studio.codes.filter(
+    (other) =>
+      other.phone === phone &&
+      (!area_code || other.area_code === area_code) &&
+      (!scene || other.scene === scene) &&
+      other.failures < MOST_FAILURES,
+  )
+  const sent = valid.find((other) => other.code === code)
+  if (!sent) {
+    for (const other of valid) other.failures++
+    throw new Refusal(valid.length ? '验证码不正确' : '验证码已失效，请重新获取')
+  }
+  if (now.getTime() - sent.sent > LIFETIME) throw new Refusal('验证码已过期，请重新获取')
+  const spend = () => {
+    studio.codes = studio.codes.filter((other) => other !== sent)
+  }
+  return { phone: sent.phone, area_code: sent.area_code, spend }
+}

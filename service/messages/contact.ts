@@ -1,0 +1,9 @@
+import { type Db, qrPicture } from '../core'
+
+/** The service's own person for studios, as the contact popup shows them. */
+export const contact = ({ systemInfo }: Db) => ({
+  name: '小栖',
+  qrcode_src: qrPicture('https://studio.example/contact'),
+  avatar: systemInfo.system_logo,
+  phone: systemInfo.system_phone,
+})

@@ -1,0 +1,63 @@
+import type { Booking } from '@/records/booking'
+import type { Flag } from '@/records/common'
+import type { NoticeTemplate } from '@/records/sms'
+import type { SmsAllowance } from '@/records/studio'
+import { byId, type Db, nextId, timeText, whenDue } from '../core'
+import { ruleOf } from '../bookings/rules'
+import { noticeTemplates, type Channel } from '../sample/notice-templates'
+
+/** The templates of a channel, as the brand has switched them. The recommended ones are on from the start. */
+export const templatesOf = (db: Db, appid: number, channel: Channel): (NoticeTemplate & { name: string; group: string })[] =>
+  noticeTemplates
+    .filter((template) => template.channel === channel)
+    .map(({ channel: _, ...template }) => {
+      const own = db.noticeSwitches.find((other) => other.appid === appid && other.template_id === template.id)
+      return { ...template, status: own?.status ?? (template.is_recommend ? 1 : 0) }
+    })
+
+export function switchTemplate(db: Db, appid: number, template_id: number, status: Flag) {
+  const others = db.noticeSwitches.filter((other) => other.appid !== appid || other.template_id !== template_id)
+  db.noticeSwitches = [...others, { appid, template_id, status }]
+}
+
+export function allowanceOf(db: Db, appid: number): SmsAllowance {
+  const known = db.smsAllowances.find((other) => other.appid === appid)
+  if (known) return known
+  const none = { appid, sms_balance: 0, sms_internation_balance: 0, sms_count: 0 }
+  db.smsAllowances.push(none)
+  return none
+}
+
+/** Tells the member about a booking, where the brand wants that and has messages left. */
+export function notify(db: Db, name: string, booking: Booking, now: Date) {
+  const appid = byId(db.venues, booking.venues_id)?.appid ?? 0
+  const member = byId(db.members, booking.user_id)
+  const template = templatesOf(db, appid, 'sms').find((other) => other.name === name)
+  const allowance = allowanceOf(db, appid)
+  const account = member?.area_code === '86' ? 'sms_balance' : 'sms_internation_balance'
+  if (!member?.phone || !template?.status || !allowance[account]) return
+  const content = template.template
+    .replace('{课程}', byId(db.courses, booking.course_id)?.name ?? '课程')
+    .replace('{时间}', timeText(booking.subscribe_time * 1000).slice(5, 16))
+  // A reminder falls due again when the brand shortens its time.
+  if (name === 'remind' && db.sentMessages.some((sent) => sent.user_id === member.id && sent.content === content)) return
+  allowance[account]--
+  const { phone, area_code } = member
+  db.sentMessages.unshift({
+    ...{ id: nextId(db.sentMessages), appid, template_name: name, user_id: member.id, phone, area_code },
+    content,
+    create_time: timeText(now),
+  })
+}
+
+/** Members are reminded of a class some time before it starts. */
+whenDue((db, now, since) => {
+  for (const { id: appid } of db.brands) {
+    const ahead = ruleOf(db, appid, 'general_other').notice_time * 60
+    const isDue = ({ subscribe_time }: Booking) =>
+      (subscribe_time - ahead) * 1000 > since.getTime() && (subscribe_time - ahead) * 1000 <= now.getTime()
+    const venues = db.venues.filter((venue) => venue.appid === appid).map(({ id }) => id)
+    for (const booking of db.bookings.filter((other) => isDue(other) && other.status === 0 && venues.includes(other.venues_id)))
+      notify(db, 'remind', booking, now)
+  }
+})

@@ -1,0 +1,63 @@
+import type { Booking } from '@/records/booking'
+import { orderKind, type GoodsOrder, type MemberOrder } from '@/records/order'
+import { byId, type Context, dateText, type Handlers, list, listOf, page, recordOf, seconds } from '../../core'
+
+const secondsOf = (time: string) => seconds(new Date(time.replace(' ', 'T')).getTime())
+
+const bought = (order: GoodsOrder): MemberOrder => ({
+  ...{ order_id: order.id, subscribe_id: 0, order_type: 20, is_seckill: order.is_seckill === 1 },
+  order_info: { image: order.seckill_activity_backup.images, name: order.seckill_activity_backup.name },
+  ...{ pay_status: order.pay_status, pay_price: order.pay_price, create_time: secondsOf(order.create_time) },
+})
+
+const booked = ({ db }: Context, booking: Booking): MemberOrder => {
+  const course = byId(db.courses, booking.course_id)
+  return {
+    ...{ order_id: booking.id, subscribe_id: booking.id, order_type: 50, is_seckill: false },
+    order_info: { image: course?.image ?? '', name: course?.name ?? '课程已删除' },
+    ...{ pay_status: 1, pay_price: booking.pay_price, create_time: secondsOf(booking.create_time) },
+  }
+}
+
+export const order: Handlers<'order'> = {
+  AllOrder(params, context) {
+    const { db } = context
+    const member = recordOf(context, db.members, params.id, '会员不存在')
+    const [kinds, states] = [list(params.order_type).map(Number), list(params.pay_status).map(Number)]
+    const [first = '', last = '9999'] = list(params.create_time).map(String)
+    const own = <Item extends { user_id: number }>(items: Item[]) => items.filter(({ user_id }) => user_id === member.id)
+    const orders = [
+      ...own(db.goodsOrders).map(bought),
+      ...own(db.termOrders),
+      ...own(db.bookings)
+        .filter(({ order_type }) => order_type)
+        .map((booking) => booked(context, booking)),
+    ]
+      .filter((sale) => !kinds.length || kinds.includes(orderKind(sale)))
+      .filter((sale) => !states.length || states.includes(sale.pay_status))
+      .filter(({ create_time }) => {
+        const day = dateText(new Date(create_time * 1000))
+        return day >= first && day <= last
+      })
+      .sort((one, other) => other.create_time - one.create_time)
+    return page(orders, { offset: params.offset, limit: params.limit })
+  },
+}
+
+export const mall: Handlers<'mall'> = {
+  Order: (params, context) =>
+    listOf(context, params, context.db.goodsOrders, {
+      show: (sale) => ({
+        ...sale,
+        user: byId(context.db.members, sale.user_id),
+        pay_status_text: ['未支付', '已支付', '交易关闭'][sale.pay_status] ?? '',
+      }),
+    }),
+}
+
+export const seckill: Handlers<'seckill'> = {
+  OrderDetial(params, context) {
+    const sale = recordOf(context, context.db.seckillOrders, params.id, '订单不存在')
+    return { ...sale, user: byId(context.db.members, sale.user_id) }
+  },
+}

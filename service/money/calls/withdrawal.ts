@@ -1,0 +1,78 @@
+import dayjs from 'dayjs'
+import { WITHDRAWN } from '@/records/wallet'
+import { type Context, demandOwner, filter, find, type Handlers, money, page, Refusal, text } from '../../core'
+import { checkCode, sendCode } from '../../messages/codes'
+import { withdraw, withdrawalNumber } from '../wallet'
+
+const SCENE = 'withdrawal'
+/** The chat account that the brand's money goes to. */
+const payoutOf = ({ db, staff }: Context) => db.payoutAccounts.find((account) => account.staff === staff.id)
+
+function recordsOf(context: Context) {
+  demandOwner(context)
+  return context.db.moneyRecords.filter(({ appid }) => appid === context.brand.id)
+}
+const sum = (records: { money: number }[]) => Math.round(records.reduce((total, { money }) => total + money * 100, 0)) / 100
+
+export const withdrawal: Handlers<'withdrawal'> = {
+  Message(_, context) {
+    const records = recordsOf(context)
+    const yesterday = dayjs(context.now).subtract(1, 'day').format('YYYY-MM-DD')
+    const income = records.filter(
+      ({ operation_type, create_time }) => operation_type !== WITHDRAWN && create_time.startsWith(yesterday),
+    )
+    return {
+      balance: context.brand.balance,
+      yesterday_money: sum(income),
+      wechat_open_id: payoutOf(context)?.openid ?? '',
+      withdraw_wechat_info: payoutOf(context) ?? null,
+    }
+  },
+
+  Log(params, context) {
+    const records = recordsOf(context)
+    const found = filter(records, params.query)
+    const isExpense = ({ operation_type }: { operation_type: number }) => operation_type === WITHDRAWN
+    const list = page(records, params, { show: ({ order_info: _, ...record }) => record })
+    return { ...list, income: sum(found.filter((record) => !isExpense(record))), expend: sum(found.filter(isExpense)) }
+  },
+
+  record: (params, context) =>
+    page(
+      recordsOf(context).filter(({ order }) => order),
+      params,
+      {
+        show: ({ id, money, create_time, order }) => ({
+          ...{ id, money, status: order?.status ?? 0, content: order?.content ?? '' },
+          order_no: withdrawalNumber({ create_time }),
+        }),
+      },
+    ),
+
+  Info(params, context) {
+    const record = find(recordsOf(context), params.id, '记录不存在')
+    const { order, create_time } = record
+    return order ? { ...record, order_info: { ...order, create_time, order_no: withdrawalNumber(record) } } : record
+  },
+
+  send(_, context) {
+    demandOwner(context)
+    const { account, studio, now } = context
+    sendCode(studio, { phone: account.phone, area_code: account.area_code, scene: SCENE }, now, 6)
+    return context.reply('验证码已发送', null)
+  },
+
+  confirm(params, context) {
+    demandOwner(context)
+    const { account, studio, db, brand, now } = context
+    const payout = payoutOf(context)
+    if (!payout || params.openid !== payout.openid) throw new Refusal('请先绑定提现微信账户')
+    const amount = money(params.money, '请输入提现金额')
+    if (amount < 5 || amount > 500) throw new Refusal('提现金额最低5元最高500元哦')
+    const code = text(params.verify_code, '请输入验证码')
+    const { spend } = checkCode(studio, { phone: account.phone, area_code: account.area_code, code, scene: SCENE }, now)
+    withdraw(db, brand, amount, now)
+    spend()
+    return context.reply('提现申请已提交', null)
+  },
+}

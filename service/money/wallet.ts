@@ -1,0 +1,38 @@
+import { exact } from '@/common/utils/money'
+import type { Brand } from '@/records/brand'
+import { MONEY_KINDS, RETURNED, WITHDRAWN } from '@/records/wallet'
+import { type Db, find, nextId, Refusal, timeText } from '../core'
+
+/** Puts money into a brand's wallet, or takes it out; the record tells both balances. */
+function change(db: Db, brand: Brand, kind: typeof RETURNED | typeof WITHDRAWN, money: number, now: Date) {
+  const money_before = brand.balance
+  brand.balance = exact(kind === WITHDRAWN ? money_before - money : money_before + money)
+  const record = {
+    ...{ id: nextId(db.moneyRecords), appid: brand.id, operation_type: kind, operation_type_text: MONEY_KINDS[kind] },
+    ...{ money, money_before, money_after: brand.balance, create_time: timeText(now) },
+  }
+  db.moneyRecords.unshift(record)
+  return record
+}
+
+/** The money leaves the wallet at once, and is paid out when the service's office has agreed. */
+export function withdraw(db: Db, brand: Brand, money: number, now: Date) {
+  if (money > brand.balance) throw new Refusal('输入金额超出可提现余额')
+  Object.assign(change(db, brand, WITHDRAWN, money, now), { order: { status: 0 } })
+}
+
+/** What the office decides. A refusal returns the money. */
+export function decideWithdrawal(db: Db, id: unknown, isAgreed: boolean, now: Date) {
+  const record = find(db.moneyRecords, id, '提现记录不存在')
+  const brand = find(db.brands, record.appid, '品牌不存在')
+  if (record.order?.status !== 0) throw new Refusal('该提现已处理')
+  record.order = { status: isAgreed ? 1 : 2, content: isAgreed ? '' : REFUSED }
+  if (isAgreed) return
+  const order_info = { update_time: timeText(now), order_no: withdrawalNumber(record), content: REFUSED }
+  Object.assign(change(db, brand, RETURNED, record.money, now), { order_info })
+}
+
+const REFUSED = '账户信息有误，请核对后重新申请'
+
+/** The office's number of a withdrawal. */
+export const withdrawalNumber = ({ create_time }: { create_time: string }) => `T${create_time.replace(/\D/g, '')}`

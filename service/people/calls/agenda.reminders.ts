@@ -1,0 +1,194 @@
+import dayjs, { type Dayjs } from 'dayjs'
+import { CARD_STATE, type MemberCard } from '@/records/member-card'
+import type { ReminderKind } from '@/records/studio'
+import { briefOf, byId, type Context, type Handlers, id, memberBrief, page, type Params, venuesOf, whole } from '../../core'
+import { isLeave } from '../../cards/changes'
+
+/** The threshold that the brand has set: days, uses or yuan. Nothing while that reminder is switched off. */
+function limitOf({ db, brand }: Context, kind: ReminderKind) {
+  const setting = db.reminderSettings.find(({ appid, en_name }) => appid === brand.id && en_name === kind)
+  return setting?.status ? Number(setting.value) : undefined
+}
+
+const today = ({ now }: Context) => dayjs(now).startOf('day')
+const daysUntil = (context: Context, day: string | Dayjs) => dayjs(day).startOf('day').diff(today(context), 'day')
+
+/** Whether somebody has talked with the member about it since the occasion came up. */
+const isSettled = ({ db }: Context, user_id: number, reason: number, since: Dayjs) =>
+  db.followUps.some(
+    (talk) => talk.user_id === user_id && talk.track_act === reason && !dayjs(talk.create_time).isBefore(since, 'day'),
+  )
+
+const status = (...asked: Parameters<typeof isSettled>) => (isSettled(...asked) ? 1 : 0)
+
+/** The venue's cards that can be used, or still have to be opened. */
+function cardsOf(context: Context, params: Params, state: number) {
+  const venues = new Set(venuesOf(context, params.venues_id).map(({ id }) => id))
+  return context.db.memberCards.filter(
+    (card) => venues.has(card.venues_id) && card.status_id === state && !card.delete_time && card.appid === context.brand.id,
+  )
+}
+
+const cardRow = (
+  { db }: Context,
+  { id, user_id, number, valid_time, limit, open_card_time, membership_card_id }: MemberCard,
+) => ({
+  ...{ id, user_id, number, valid_time, limit, open_card_time },
+  card: byId(db.cardTypes, membership_card_id),
+  user: memberBrief(db, user_id),
+})
+
+function membersOf(context: Context, params: Params) {
+  const venues = new Set(venuesOf(context, params.venues_id).map(({ id }) => id))
+  return context.db.members.filter((member) => member.is_membership && venues.has(member.venues_id))
+}
+
+/** The day of a year on which something is celebrated: 29 February falls on 1 March in other years. */
+const dayIn = (year: number, date: string) => {
+  const [, month = 1, day = 1] = date.slice(0, 10).split('-').map(Number)
+  return dayjs(new Date(year, month - 1, day))
+}
+
+/** The celebration that is nearest, before or after today. */
+function nearest(context: Context, date: string) {
+  const year = today(context).year()
+  const distance = (day: Dayjs) => Math.abs(daysUntil(context, day))
+  return [year - 1, year, year + 1]
+    .map((year) => dayIn(year, date))
+    .reduce((best, day) => (distance(day) < distance(best) ? day : best))
+}
+
+/** The next one, today's included. */
+function next(context: Context, date: string) {
+  const day = dayIn(today(context).year(), date)
+  return day.isBefore(today(context)) ? dayIn(day.year() + 1, date) : day
+}
+
+const isWithin = (distance: number, days: number | undefined) => days !== undefined && distance >= 0 && distance <= days
+
+/** How long a talk about a low balance counts. */
+const BALANCE_DAYS = 30
+
+export const agenda: Handlers<'agenda'> = {
+  Expire(params, context) {
+    context.demand('s_user_card_validity')
+    const days = limitOf(context, 'expire')
+    const kind = whole(params.membership_card_type)
+    const cards = cardsOf(context, params, CARD_STATE.normal)
+      .filter(({ card_type, valid_time }) => card_type === kind && isWithin(daysUntil(context, String(valid_time)), days))
+      .sort((one, other) => String(one.valid_time).localeCompare(String(other.valid_time)))
+    return page(cards, params, {
+      show: (card) => ({
+        ...cardRow(context, card),
+        status: status(context, card.user_id, 10, dayjs(card.valid_time).subtract(days ?? 0, 'day')),
+      }),
+    })
+  },
+
+  Birthday_remind(params, context) {
+    context.demand('s_user_birthday')
+    const days = limitOf(context, 'birthday')
+    const members = membersOf(context, params)
+      .filter(({ birthday }) => birthday)
+      .map((member) => ({ member, day: next(context, member.birthday) }))
+      .filter(({ day }) => isWithin(daysUntil(context, day), days))
+      .sort((one, other) => one.day.diff(other.day))
+    return page(members, params, {
+      show: ({ member, day }) => ({
+        ...briefOf(member),
+        birthday: member.birthday,
+        age: day.year() - Number(member.birthday.slice(0, 4)),
+        residue_day: daysUntil(context, day),
+        status: status(context, member.id, 11, day.subtract(days ?? 0, 'day')),
+      }),
+    })
+  },
+
+  Limit(params, context) {
+    context.demand('s_user_card_balance')
+    const limits = [undefined, limitOf(context, 'number_card_limit'), limitOf(context, 'value_card_limit')]
+    const cards = cardsOf(context, params, CARD_STATE.normal)
+      .filter(({ card_type, limit }) => limit <= (limits[card_type] ?? -1))
+      .sort((one, other) => one.limit - other.limit)
+    return page(cards, params, {
+      show: (card) => ({
+        ...cardRow(context, card),
+        status: status(context, card.user_id, 12, today(context).subtract(BALANCE_DAYS, 'day')),
+      }),
+    })
+  },
+
+  Not_class(params, context) {
+    context.demand('s_user_notclass')
+    const days = limitOf(context, 'disappear')
+    const last = new Map<number, number>()
+    for (const { user_id, status, subscribe_time } of context.db.bookings)
+      if (status === 1) last.set(user_id, Math.max(last.get(user_id) ?? 0, subscribe_time))
+    const members = membersOf(context, params)
+      .map((member) => ({ member, time: last.get(member.id), day: 0 }))
+      .map((item) => ({ ...item, day: item.time ? -daysUntil(context, dayjs.unix(item.time)) : 0 }))
+      .filter(({ time, day }) => days !== undefined && (!time || day >= days))
+      .sort((one, other) => other.day - one.day)
+    return page(members, params, {
+      show: ({ member, time, day }) => ({
+        ...briefOf(member),
+        day,
+        status: status(context, member.id, 13, dayjs(time ? time * 1000 : member.create_time)),
+      }),
+    })
+  },
+
+  Souvenir_remind(params, context) {
+    context.demand('s_user_souvenir')
+    const days = limitOf(context, 'anniversary')
+    const members = membersOf(context, params)
+      .map((member) => ({ member, day: nearest(context, member.create_time) }))
+      .map((item) => ({ ...item, anniversary: item.day.year() - Number(item.member.create_time.slice(0, 4)) }))
+      .filter(({ day, anniversary }) => anniversary > 0 && isWithin(Math.abs(daysUntil(context, day)), days))
+      .sort((one, other) => one.day.diff(other.day))
+    return page(members, params, {
+      show: ({ member, day, anniversary }) => ({
+        ...briefOf(member),
+        create_time: member.create_time,
+        anniversary,
+        status: status(context, member.id, 14, day.subtract(days ?? 0, 'day')),
+      }),
+    })
+  },
+
+  /** Cards that open on a day of their own. */
+  Open(params, context) {
+    context.demand('s_user_card_open')
+    const days = limitOf(context, 'open_card')
+    const cards = cardsOf(context, params, CARD_STATE.unopened)
+      .filter(({ specific_time }) => specific_time && isWithin(daysUntil(context, specific_time), days))
+      .sort((one, other) => String(one.specific_time).localeCompare(String(other.specific_time)))
+    return page(cards, params, {
+      show: (card) => ({
+        ...cardRow(context, card),
+        open_card_time: card.specific_time,
+        status: status(context, card.user_id, 15, dayjs(card.specific_time).subtract(days ?? 0, 'day')),
+      }),
+    })
+  },
+
+  Leave_expire(params, context) {
+    context.demand('s_user_card_leave_expire')
+    const days = limitOf(context, 'leave_expire')
+    const cards = new Map(cardsOf(context, params, CARD_STATE.leave).map((card) => [card.id, card]))
+    const leaves = context.db.cardChanges
+      .filter((change) => isLeave(change) && change.ask_status === 1 && cards.has(id(change.user_membership_card_id)))
+      .filter(({ end_time }) => isWithin(daysUntil(context, end_time), days))
+      .sort((one, other) => one.end_time.localeCompare(other.end_time))
+    return page(leaves, params, {
+      show: ({ id, start_time, end_time, user_id, user_membership_card_id }) => ({
+        ...{ id, start_time, end_time },
+        user_membership_card: {
+          number: cards.get(user_membership_card_id)?.number ?? '',
+          user: memberBrief(context.db, user_id),
+        },
+        status: status(context, user_id, 16, dayjs(end_time).subtract(days ?? 0, 'day')),
+      }),
+    })
+  },
+}

@@ -1,0 +1,147 @@
+import type { Flag } from '@/records/common'
+import { isOfCourse, type Review, type ReviewRow } from '@/records/review'
+import {
+  byId,
+  type Context,
+  find,
+  type Handlers,
+  id,
+  isSentAgain,
+  list,
+  listOf,
+  memberBrief,
+  nextId,
+  oneOf,
+  type Params,
+  record,
+  recordOf,
+  Refusal,
+  text,
+  timeText,
+  venueOf,
+  venuesOf,
+  whole,
+} from '../../core'
+
+const reviewOf = (context: Context, id: unknown) => recordOf(context, context.db.reviews, id, '评价不存在')
+
+function row({ db }: Context, review: Review): ReviewRow {
+  const reply = db.reviewReplies.filter(({ comments_id }) => comments_id === review.id)
+  return {
+    ...review,
+    course: byId(db.courses, review.course_id),
+    goods: byId(db.goods, review.goods_id),
+    user: memberBrief(db, review.user_id),
+    star_level_text: db.reviewLevels[review.star_level - 1]?.name ?? '',
+    is_reply: reply.length,
+    reply: reply.map((answer) => ({ ...answer, store_user: byId(db.staff, answer.store_user_id) })),
+  }
+}
+
+/** What nobody has read comes first, then the newest. */
+function reviews(context: Context, params: Params, isWanted: (review: Review) => boolean) {
+  const found = context.db.reviews
+    .filter(isWanted)
+    .sort((one, other) => one.is_read - other.is_read || other.create_time.localeCompare(one.create_time))
+  return listOf(context, params, found, { show: (review) => row(context, review) })
+}
+
+const isMembers = ({ user_id }: Review) => user_id > 0
+
+function mark(context: Context, params: Params, access: string, changes: { is_sift: Flag } | { is_hidden: Flag }) {
+  context.demand(access)
+  Object.assign(reviewOf(context, params.id), changes)
+  return null
+}
+
+const newId = ({ db }: Context) => nextId([...db.reviews, ...db.reviewReplies])
+
+export const evaluation: Handlers<'evaluation'> = {
+  List(params, context) {
+    context.demand('s_comments')
+    return reviews(context, params, isMembers)
+  },
+
+  CustomList(params, context) {
+    context.demand('s_comments')
+    return reviews(context, params, (review) => !isMembers(review))
+  },
+
+  SellList: ({ goods_id, ...params }, context) => reviews(context, params, (review) => review.goods_id === id(goods_id)),
+  CourseList: ({ course_id, ...params }, context) => reviews(context, params, (review) => review.course_id === id(course_id)),
+
+  UnRead(_, context) {
+    const venues = new Set(venuesOf(context, undefined).map((venue) => venue.id))
+    const isUnread = (review: Review) => venues.has(review.venues_id) && isMembers(review) && !review.is_read
+    return { count: context.db.reviews.filter(isUnread).length }
+  },
+
+  /** Whoever opens a review has read it. */
+  Detail(params, context) {
+    context.demand('s_comments')
+    const review = reviewOf(context, params.id)
+    review.is_read = 1
+    return row(context, review)
+  },
+
+  Sift: (params, context) => mark(context, params, 's_comments_sift', { is_sift: 1 }),
+  UnSift: (params, context) => mark(context, params, 's_comments_sift', { is_sift: 0 }),
+  Show: (params, context) => mark(context, params, 's_comments_hidden', { is_hidden: 1 }),
+  UnShow: (params, context) => mark(context, params, 's_comments_hidden', { is_hidden: 0 }),
+
+  Reply(params, context) {
+    context.demand('s_comments_reply')
+    const { db, now, staff } = context
+    const review = reviewOf(context, params.id)
+    const content = text(params.content, '请输入回复内容', { max: 500 })
+    const reply = { comments_id: review.id, store_user_id: staff.id, content }
+    if (!isSentAgain(db.reviewReplies, reply, now)) {
+      if (db.reviewReplies.some(({ comments_id }) => comments_id === review.id)) throw new Refusal('该评论已回复')
+      db.reviewReplies.push({ id: newId(context), ...reply, create_time: timeText(now) })
+    }
+    return context.reply('回复成功', null)
+  },
+
+  /** A reply goes by its author's will alone, a review with its replies. */
+  Del(params, context) {
+    const { db, staff } = context
+    const reply = byId(db.reviewReplies, Number(params.id))
+    const review = reviewOf(context, reply?.comments_id ?? params.id)
+    if (reply && reply.store_user_id !== staff.id) throw new Refusal('只能删除自己的回复')
+    if (!reply) {
+      context.demand('s_comments_del')
+      db.reviews.splice(db.reviews.indexOf(review), 1)
+    }
+    db.reviewReplies = db.reviewReplies.filter((other) => other !== reply && (reply || other.comments_id !== review.id))
+    return context.reply('删除成功', null)
+  },
+
+  Template: (_, { db }) => db.reviewTemplate,
+  Score: (_, { db }) => db.reviewLevels,
+
+  /** Nobody has to be told of what the studio itself has written. */
+  AddCustom(params, context) {
+    context.demand('s_comments_custom')
+    const { db, now, venue } = context
+    const type = Number(oneOf(params.type, [10, 20], '请选择评论类型')) as 10 | 20
+    const subject = isOfCourse({ type })
+      ? find(db.courses, params.course_id, '请选择课程')
+      : find(db.goods, params.goods_id, '请选择售卡商品')
+    venueOf(context, subject.venues_id)
+    const { username, avatar } = record(params.virtual_info)
+    const review = {
+      ...{ venues_id: venue?.id ?? subject.venues_id, type, user_id: 0 },
+      ...{ course_id: type === 10 ? subject.id : 0, goods_id: type === 20 ? subject.id : 0 },
+      virtual_info: { username: text(username, '请填写姓名', { max: 20 }), avatar: text(avatar) },
+      star_level: oneOf(params.star_level, [1, 2, 3, 4, 5]),
+      tags: list(params.tags).map((tag) => text(tag)),
+      content: text(params.content, undefined, { max: 500 }),
+      images: list(params.images).map((path) => text(path)),
+      favour_number: whole(params.favour_number),
+    }
+    const marks = { is_anonymous: 0, is_read: 1, is_sift: 0, is_hidden: 0 } as const
+    if (!isSentAgain(db.reviews, review, now))
+      db.reviews.push({ id: newId(context), ...review, ...marks, create_time: timeText(now) })
+    return context.reply('添加评论成功', null)
+  },
+}

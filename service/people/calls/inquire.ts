@@ -1,0 +1,151 @@
+import { FIRST_LEVEL, FIRST_STATUS, type Lead } from '@/records/lead'
+import {
+  byId,
+  type Context,
+  date,
+  flag,
+  type Handlers,
+  id,
+  isSentAgain,
+  money,
+  nextId,
+  oneOf,
+  type Params,
+  Refusal,
+  revise,
+  text,
+  timeText,
+  venueOf,
+} from '../../core'
+import { sendSms } from '../../messages/codes'
+import { leadOf, leadRow, leadSettingsOf, leadsOf } from '../leads'
+
+const words = {
+  user_level: [FIRST_LEVEL, '重要', '非常重要'],
+  status_list: [FIRST_STATUS, '已联系', '已预约体验', '已体验', '已成交', '已流失'],
+}
+
+const marks = ({ level, status }: Params) => ({
+  level: oneOf(level, words.user_level, '请选择客户级别'),
+  status: oneOf(status, words.status_list, '请选择客户状态'),
+})
+
+/** An amount that was typed before it turned out that no card was bought is kept; nobody sees any more what else was. */
+function purchase(params: Params) {
+  const has_card = flag(params.has_card)
+  const card_money = text(params.card_money)
+  return {
+    has_card,
+    card_time: date(params.card_time, has_card ? '请选择办卡时间' : undefined),
+    card_money: has_card || Number(card_money) > 0 ? money(card_money, '请输入正确的办卡金额') : ('' as const),
+  }
+}
+
+function adviserOf({ db, brand }: Context, { store_user_id }: Params) {
+  const adviser = byId(db.staff, id(store_user_id))
+  if (id(store_user_id) && adviser?.appid !== brand.id) throw new Refusal('会籍顾问不存在')
+  return adviser
+}
+
+const entered = (context: Context, params: Params) => ({
+  name: text(params.name, '请输入姓名', { max: 40 }),
+  phone: text(params.phone, '请输入手机号', { max: 20 }),
+  source: text(params.source, undefined, { max: 40 }),
+  store_user_id: adviserOf(context, params)?.id ?? 0,
+  ...marks(params),
+  ...purchase(params),
+})
+
+/** Managers hear of a lead that is new. */
+function announce(context: Context, lead: Lead) {
+  const { db, studio, now } = context
+  if (!leadSettingsOf(db, lead.venues_id).sms_inquire) return
+  const managing = new Set(db.roles.filter(({ role_name }) => role_name === '店长').map((role) => role.id))
+  const jobs = db.employments.filter((job) => job.venues_id === lead.venues_id && job.state && managing.has(job.role_id))
+  for (const manager of db.staff.filter((person) => jobs.some((job) => job.store_user_id === person.id)))
+    sendSms(studio, manager, `新客户${lead.name}已登记，请及时分配会籍顾问。`, now)
+}
+
+/** The adviser hears of a lead that they didn't have before. */
+function assign({ db, studio, now }: Context, lead: Lead, before: number) {
+  const adviser = byId(db.staff, lead.store_user_id)
+  if (adviser && adviser.id !== before && leadSettingsOf(db, lead.venues_id).sms_inquire_assign)
+    sendSms(studio, adviser, `客户${lead.name}已分配给您，请及时跟进。`, now)
+}
+
+function change(context: Context, params: Params, changes: Omit<Partial<Lead>, 'update_time'>) {
+  const lead = leadOf(context, params.id)
+  const before = lead.store_user_id
+  revise(lead, changes, params, context.now)
+  assign(context, lead, before)
+}
+
+export const inquire: Handlers<'inquire'> = {
+  List(params, context) {
+    context.demand('s_inquire')
+    return leadsOf(context, params)
+  },
+
+  Detail(params, context) {
+    context.demand('s_inquire')
+    return leadRow(context, leadOf(context, params.id))
+  },
+
+  Tag: () => words,
+
+  Newlist(params, context) {
+    context.demand('s_inquire_add')
+    const { db, now } = context
+    const fields = { venues_id: venueOf(context, params.venues_id).id, ...entered(context, params) }
+    if (!isSentAgain(db.leads, fields, now)) {
+      const times = { create_time: timeText(now), update_time: timeText(now) }
+      const lead = { id: nextId(db.leads), ...fields, register_type_text: '门店登记', ...times }
+      db.leads.unshift(lead)
+      announce(context, lead)
+      assign(context, lead, 0)
+    }
+    return context.reply('保存成功', null)
+  },
+
+  /** The page that edits opens with one right, and the way there from a follow-up with the other. */
+  Editor(params, context) {
+    context.demand('s_inquire_edit', 's_inquire_setadviser')
+    change(context, params, entered(context, params))
+    return context.reply('保存成功', null)
+  },
+
+  SetAdviser(params, context) {
+    context.demand('s_inquire_setadviser')
+    const adviser = adviserOf(context, params)
+    if (!adviser) throw new Refusal('请选择会籍顾问')
+    change(context, params, { store_user_id: adviser.id })
+    return context.reply('分配成功', null)
+  },
+
+  SetCard(params, context) {
+    context.demand('s_inquire_setcard')
+    change(context, params, { ...marks(params), ...purchase(params) })
+    return context.reply('操作成功', null)
+  },
+
+  DelDetail(params, context) {
+    context.demand('s_inquire_del')
+    const { db } = context
+    const lead = leadOf(context, params.id)
+    db.leads.splice(db.leads.indexOf(lead), 1)
+    db.leadTalks = db.leadTalks.filter(({ inquire_user_id }) => inquire_user_id !== lead.id)
+    return context.reply('删除成功', null)
+  },
+
+  Export({ query }, context) {
+    context.demand('s_inquire_export')
+    return [
+      ['姓名', '手机号', '来源', '级别', '状态', '会籍顾问', '是否办卡', '办卡时间', '办卡金额', '来访时间'],
+      ...leadsOf(context, { query }).list.map((lead) => [
+        ...[lead.name, lead.phone, lead.source, lead.level, lead.status, lead.store_user?.real_name ?? '未分配'],
+        ...(lead.has_card ? ['已办卡', lead.card_time, lead.card_money] : ['未办卡', '', '']),
+        lead.create_time,
+      ]),
+    ]
+  },
+}

@@ -1,0 +1,25 @@
+import { sourcesOf } from '@/records/lead'
+import { flag, type Handlers, record, Refusal, text, venuesOf } from '../../core'
+import { leadSettingsOf } from '../leads'
+
+export const inquireConfig: Handlers<'inquireConfig'> = {
+  /** A whole brand has the sources of all its venues, and no notices of its own. */
+  Get(_, context) {
+    context.demand('s_inquire')
+    const { db, venue } = context
+    if (venue) return { config: leadSettingsOf(db, venue.id) }
+    const sources = new Set(venuesOf(context, undefined).flatMap(({ id }) => sourcesOf(leadSettingsOf(db, id))))
+    return { config: { label: [...sources].join(), sms_inquire: 0, sms_inquire_assign: 0, app: 0 } }
+  },
+
+  Edit(params, context) {
+    context.demand('s_inquire_config')
+    if (!context.venue) throw new Refusal('请先选择场馆')
+    const { label, sms_inquire, sms_inquire_assign, app } = record(params.config)
+    context.db.leadSettings[context.venue.id] = {
+      label: text(label),
+      ...{ sms_inquire: flag(sms_inquire), sms_inquire_assign: flag(sms_inquire_assign), app: flag(app) },
+    }
+    return context.reply('提交成功', null)
+  },
+}

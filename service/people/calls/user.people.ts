@@ -1,0 +1,68 @@
+import { byId, type Context, filter, type Handlers, page, recordOf } from '../../core'
+import { addPerson, deletePerson, editPerson, isMember, isVisitor, peopleOf, personRow, SEXES } from '../people'
+
+const personOf = (context: Context, id: unknown) => recordOf(context, context.db.members, id, '该用户不存在')
+
+/** Members and visitors are the same records: each call serves both, and asks for the right to whom it is about. */
+export const user: Handlers<'user'> = {
+  /** `type` "visitor" and "all" widen the members' list for the pickers. */
+  MemberList({ type, venues_id, ...params }, context) {
+    const wanted = { visitor: isVisitor, all: () => true }[String(type)] ?? isMember
+    return page(peopleOf(context, venues_id, wanted), params)
+  },
+
+  Info: ({ id }, context) => personRow(context, id),
+
+  AddMember(params, context) {
+    context.demand('s_user_add')
+    addPerson(context, params, 1)
+    return context.reply('新增成功', null)
+  },
+
+  EditInfo(params, context) {
+    const person = personOf(context, params.id)
+    context.demand(person.is_membership ? 's_user_edit' : 's_visitors_edit')
+    editPerson(context, person, params)
+    return context.reply('保存成功', null)
+  },
+
+  Delete({ id }, context) {
+    const person = personOf(context, id)
+    context.demand(person.is_membership ? 's_user_delete' : 's_visitors_delete')
+    deletePerson(context, person)
+    return context.reply('删除成功', null)
+  },
+
+  Export({ query }, context) {
+    context.demand('s_user_add')
+    const { db } = context
+    return [
+      ['姓名', '昵称', '手机号', '性别', '生日', '积分', '会籍顾问', '入会时间', '备注'],
+      ...filter(peopleOf(context, undefined, isMember), query).map((person) => [
+        person.real_name,
+        person.nickname,
+        person.phone,
+        SEXES[person.sex],
+        person.birthday,
+        person.integral,
+        byId(db.staff, person.store_user_id)?.real_name,
+        person.create_time,
+        person.remark,
+      ]),
+    ]
+  },
+}
+
+export const visitor: Handlers<'visitor'> = {
+  List: ({ venues_id, ...params }, context) => page(peopleOf(context, venues_id, isVisitor), params),
+  Info: user.Info,
+
+  Add(params, context) {
+    context.demand('s_visitors_add')
+    addPerson(context, params, 0)
+    return context.reply('新增成功', null)
+  },
+
+  EditInfo: user.EditInfo,
+  Delete: user.Delete,
+}

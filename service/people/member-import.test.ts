@@ -1,0 +1,66 @@
+import { expect, test } from 'vitest'
+import { membertrack } from '@/common/request/tables'
+import { openDesk } from '../server/testing'
+import { spreadsheet, type Cell } from '../server/xlsx'
+
+const heading = ['手机号*', '姓名*', '会籍顾问', '出生日期', '卡名称*', '卡号*', '有效期至*', '余额', '开卡日期']
+
+async function bring(rows: Cell[][], type: 1 | 2) {
+  const { memory, db, call } = openDesk()
+  const before = db.members.length
+  memory.files.set('upload/a.xlsx', { type: '', content: await spreadsheet(rows) })
+  const sent = { venues_id: 1, type, import_type: 1, excel: 'upload/a.xlsx' }
+  return { result: await call(membertrack.Upload, sent), people: db.members.slice(before), cards: db.memberCards }
+}
+
+test('rows that are right are taken in whole, the others named and left out', async () => {
+  const card = ['十次卡', 'A1', '2026-12-31', 7, '2026-02-01']
+  const { result, people, cards } = await bring(
+    [
+      heading,
+      ['13800138000', '示例：陈一', '', '', ...card],
+      [13911110001, '何夕', '方可', '1990/1/2', ...card],
+      ['13911110001', '何夕', '', '', '滨江季卡', 'A2', '2026-05-01'],
+      ['13911110002', '无卡会员'],
+      ['13911110002', '号码重复'],
+      ['1391111', '号码有误'],
+      ['13911110003', '日期有误', '', '1990/2/31'],
+      ['13911110004', '顾问不存在', '某人'],
+      ['13911110005', '多馆卡', '', '', '通练年卡', 'A3', '2026-12-31'],
+      ['13911110006', '卡号重复', '', '', ...card],
+      ['13911110007', '没有余额', '', '', '十次卡', 'A4', '2026-12-31'],
+      ['13911110008', '到期早于开卡', '', '', '十次卡', 'A5', '2026-01-31', 7, '2026-02-01'],
+      ['13911110001', '号码是别人的', '', '', '十次卡', 'A6', '2026-12-31', 7],
+      ['', ''],
+    ],
+    1,
+  )
+  expect(result).toEqual({
+    success_count: 3,
+    error_count: 9,
+    error_phone: ['13911110002', '1391111', ...[3, 4, 5, 6, 7, 8, 1].map((last) => `1391111000${last}`)],
+  })
+  expect(people.map(({ real_name, birthday }) => [real_name, birthday])).toEqual([
+    ['何夕', '1990-01-02'],
+    ['无卡会员', ''],
+  ])
+  expect(cards.filter(({ user_id }) => user_id === people[0]?.id)).toMatchObject([
+    { number: 'A1', limit: 7, start_time: '2026-02-01', valid_time: '2026-12-31' },
+    { number: 'A2', start_time: '2026-03-02', valid_time: '2026-05-01' },
+  ])
+})
+
+test.each<[string, Cell[][]]>([
+  [
+    '请使用模板',
+    [
+      ['电话', '名字'],
+      ['13911110001', '何夕'],
+    ],
+  ],
+  ['没有会员数据', [heading]],
+  ['最多导入500条', [heading, ...Array.from({ length: 501 }, (_, index) => [`139${10000000 + index}`, '何夕'])]],
+  ['有会员卡', [heading, ['13911110001', '何夕', '', '', '十次卡']]],
+])('a sheet is refused as a whole: %s', async (message, rows) => {
+  await expect(bring(rows, 2)).rejects.toThrow(message)
+})

@@ -1,0 +1,113 @@
+import type { ImportResult, Member } from '@/records/member'
+import type { Venue } from '@/records/venue'
+import { type Context, date, dateText, money, Refusal, text } from '../core'
+import { issueCard } from '../cards/operations'
+import { phoneOf } from '../messages/codes'
+import { newPerson, personWith, SEXES } from './people'
+import type { Cell } from '../server/xlsx'
+
+/**
+ * The columns of a spreadsheet of members, with an example. A star marks what has to be filled in; for a card, where there is one.
+ * Somebody with several cards has as many rows.
+ */
+const person = { '姓名*': '示例：陈一', '手机号*': '13800138000', 性别: '女', 出生日期: '1986/10/10', 会籍顾问: '方可', 备注: '' }
+const card = {
+  '卡名称*': '十次卡',
+  '卡号*': 'A0001',
+  '有效期至*': '2027/12/31',
+  余额: '8',
+  开卡日期: '2026/12/1',
+  实收金额: '1080',
+}
+
+const template = (...columns: Record<string, string>[]): Cell[][] => [
+  columns.flatMap(Object.keys),
+  columns.flatMap(Object.values),
+]
+/** Empty spreadsheets to fill in. */
+export const templates = { people: template(person), cards: template(person, card) }
+
+type Row = Record<string, string>
+
+const MOST_ROWS = 500
+
+/** The rows that somebody has filled in, by the names of their columns; those may stand in any order. */
+function read([heading = [], ...lines]: string[][]): Row[] {
+  const names = heading.map((title) => title.replace(/[*\s]/g, ''))
+  if (!names.includes('姓名') || !names.includes('手机号')) throw new Refusal('表格格式不正确，请使用模板填写')
+  const rows = lines
+    .map((cells) => Object.fromEntries(names.map((name, index) => [name, cells[index] ?? ''])))
+    .filter((row) => Object.values(row).some(Boolean) && !row.姓名?.startsWith('示例'))
+  if (!rows.length) throw new Refusal('表格中没有会员数据')
+  if (rows.length > MOST_ROWS) throw new Refusal(`每次最多导入${MOST_ROWS}条数据，请分批次导入`)
+  return rows
+}
+
+/** A person as the row tells. */
+function personOf({ db, brand, now }: Context, row: Row, venue: Venue): Member {
+  const sex = row.性别 ? SEXES.indexOf(row.性别) : 0
+  if (sex < 0) throw new Refusal('性别不正确')
+  const advisers = db.staff.filter(({ appid, real_name }) => appid === brand.id && real_name === row.会籍顾问)
+  // Two of one name can't be told apart.
+  if (row.会籍顾问 && advisers.length !== 1) throw new Refusal('会籍顾问不存在或重名')
+  const fields = {
+    ...phoneOf({ phone: row.手机号 }),
+    real_name: text(row.姓名, '请填写姓名', { max: 40 }),
+    sex: sex as Member['sex'],
+    birthday: date(row.出生日期),
+    remark: text(row.备注, undefined, { max: 200 }),
+    store_user_id: advisers[0]?.id ?? 0,
+  }
+  return newPerson(db, { ...fields, appid: brand.id, venues_id: venue.id }, now)
+}
+
+/** Issues the row's card as if it had been sold on the day on which it was opened. */
+function issue(context: Context, row: Row, holder: Member, venue: Venue) {
+  const { db, now, staff } = context
+  const type = db.cardTypes.find(({ name, venues_id }) => name === row.卡名称 && venues_id === venue.id)
+  if (!type) throw new Refusal('本场馆没有这种会员卡')
+  const today = dateText(now)
+  const opened = date(row.开卡日期) || today
+  if (opened > today) throw new Refusal('开卡日期不能晚于今天')
+  const end = date(row.有效期至, '请填写有效期')
+  if (end < opened) throw new Refusal('有效期不能早于开卡日期')
+  const sale = {
+    number: text(row.卡号, '请填写卡号', { max: 30 }),
+    limit: type.type ? money(row.余额, '请填写余额') : 0,
+    actual_amount: money(row.实收金额),
+    ...{ venues_id: venue.id, type: 0 as const, specific_time: 0 as const, gift: 0, payment_method_id: 0 },
+    ...{ recommend: '', remark: '批量导入' },
+  }
+  const desk = { db, staff, now: opened === today ? now : new Date(`${opened}T09:00`) }
+  issueCard(desk, holder, type, sale, end)
+}
+
+/** Takes in what is right row by row, and gives the phone numbers of the others. Nobody is on record without their card. */
+export function importMembers(context: Context, venue: Venue, sheet: string[][], withCards: boolean): ImportResult {
+  const { db, brand } = context
+  const rows = read(sheet)
+  if (!withCards && rows.some((row) => row.卡名称)) throw new Refusal('表格中有会员卡，请选择“批量导入会员(有卡)”')
+
+  function take(row: Row) {
+    const known = personWith(db, brand.id, phoneOf({ phone: row.手机号 }))
+    if (known && !row.卡名称) throw new Refusal('该手机号已登记')
+    // A mistyped number must not give the card to somebody else.
+    if (known && row.姓名 && row.姓名 !== known.real_name) throw new Refusal('该手机号已登记为他人')
+    const holder = known ?? personOf(context, row, venue)
+    if (row.卡名称) issue(context, row, holder, venue)
+    if (!known) db.members.push(holder)
+  }
+  const refused = rows.filter((row) => {
+    try {
+      take(row)
+    } catch (error) {
+      if (error instanceof Refusal) return true
+      throw error
+    }
+  })
+  return {
+    success_count: rows.length - refused.length,
+    error_count: refused.length,
+    error_phone: refused.map((row) => row.手机号 || row.姓名 || '未填写'),
+  }
+}

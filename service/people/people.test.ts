@@ -1,0 +1,93 @@
+import { expect, test } from 'vitest'
+import { agenda, integral, membertrack, order, side, user, visitor } from '@/common/request/tables'
+import type { Booking } from '@/records/booking'
+import { seconds } from '../core'
+import { openDesk } from '../server/testing'
+
+const [OWNER, DESK] = [1, 3]
+
+test('points add up to what is on record, whoever changes them', async () => {
+  const { db, call } = openDesk()
+  const booking = db.bookings.find(({ status, class_schedule_id, venues_id }) => !status && class_schedule_id && venues_id === 1)
+  const member = db.members.find(({ id }) => id === booking?.user_id)
+  if (!booking || !member) throw new Error('nobody is booked')
+  const { id, real_name, phone, area_code, sex, update_time } = member
+  const form = { id, real_name, phone: phone || '13911110001', area_code, sex, update_time }
+  const start = member.integral
+
+  await call(order.SignIn, { id: booking.id, user_id: id })
+  await call(integral.Change, { id, change_integral: '25', change_type: 1, remark: '' })
+  await call(integral.Change, { id, change_integral: 5, change_type: 2, remark: '' })
+  for (const change_integral of [start + 31, 0, 1.5])
+    await expect(call(integral.Change, { id, change_integral, change_type: 2, remark: '' })).rejects.toThrow()
+  expect(member.integral).toBe(start + 30)
+
+  await expect(call(user.EditInfo, { ...form, integral: 1 }, DESK)).rejects.toThrow('权限')
+  await call(user.EditInfo, { ...form, integral: start + 30 }, DESK)
+  await call(user.EditInfo, { ...form, integral: 7 }, OWNER)
+  expect(member.integral).toBe(7)
+
+  for (const person of db.members) {
+    const changes = db.pointsChanges.filter(({ user_id }) => user_id === person.id)
+    expect(changes.reduce((sum, { change_integral }) => sum + change_integral, 0)).toBe(person.integral)
+  }
+})
+
+test('a phone number belongs to one person of the brand, be it a member or a visitor', async () => {
+  const { db, call } = openDesk()
+  const form = { real_name: '何夕', phone: '13911110001', area_code: '0086', sex: 2 as const }
+  const before = db.members.length
+  for (const _ of ['sent', 'sent again']) await call(visitor.Add, form)
+  expect(db.members).toHaveLength(before + 1)
+  await expect(call(user.AddMember, { ...form, area_code: '86' })).rejects.toThrow('已登记为访客')
+  await expect(call(user.AddMember, { ...form, phone: '12345' })).rejects.toThrow('格式')
+  await call(user.AddMember, { ...form, phone: '12345', area_code: '852' })
+  const [person] = db.members.slice(-2)
+  const edited = { ...form, id: person?.id ?? 0, real_name: '何夕夕' }
+  await expect(call(visitor.EditInfo, { ...edited, update_time: '2020-01-01 09:00:00' })).rejects.toThrow('已被他人修改')
+  await call(visitor.EditInfo, { ...edited, update_time: person?.update_time })
+  expect(person).toMatchObject({ real_name: '何夕夕', is_membership: 0 })
+})
+
+test('what is said to members is not for those who only look after visitors', async () => {
+  const { db, call } = openDesk()
+  const talk = db.followUps.find((other) => other.venues_id === 1 && db.members.some(({ id }) => id === other.user_id))
+  const person = db.members.find(({ id }) => id === talk?.user_id)
+  if (!talk || !person) throw new Error('nobody was talked with')
+  const calls = [
+    () => call(visitor.TrackList, { user_id: person.id, offset: 0, limit: 1 }, DESK),
+    () => call(membertrack.TrackInfo, { id: talk.id }, DESK),
+    () => call(visitor.AddTrack, { user_id: person.id, content: '约好周一来' }, DESK),
+  ]
+  person.is_membership = 1
+  for (const send of calls) await expect(send()).rejects.toThrow('权限')
+  person.is_membership = 0
+  for (const send of calls) await send()
+})
+
+test('a body test and its template are not overwritten by a form that was opened earlier', async () => {
+  const { db, call } = openDesk()
+  const { id: user_side = 0, user_id = 0, update_time = '' } = db.bodyTests[0] ?? {}
+  const measure = (proposal: string) => call(side.Put, { user_side, user_id, update_time, content: '[]', proposal })
+  for (const _ of ['sent', 'sent again']) await measure('多拉伸')
+  await expect(measure('多休息')).rejects.toThrow('已被他人修改')
+
+  const own = db.measures.find(({ appid, group }) => appid === 1001 && group === 'custom')
+  if (!own) throw new Error('no measurement of the brand’s own')
+  const seen = { ...own, template_id: own.id, originalName: own.name, originalUnit: own.unit }
+  for (const _ of ['sent', 'sent again']) await call(agenda.Edit_side_template, { ...seen, name: '臂长' })
+  await expect(call(agenda.Edit_side_template, { ...seen, unit: 'mm' })).rejects.toThrow('已被他人修改')
+})
+
+test('whoever is deleted frees their places; what was said to them stays', async () => {
+  const { db, call, now } = openDesk()
+  const isOpen = ({ status, subscribe_time }: Booking) => !status && subscribe_time > seconds(now().getTime())
+  const booking = db.bookings.find((other) => isOpen(other) && other.venues_id === 1)
+  const id = booking?.user_id ?? 0
+  const talks = db.followUps.length
+  await expect(call(user.Delete, { id }, DESK)).rejects.toThrow('权限')
+  await call(user.Delete, { id })
+  expect(db.bookings.filter((other) => other.user_id === id && isOpen(other))).toEqual([])
+  expect(db.memberCards.filter(({ user_id, delete_time }) => user_id === id && !delete_time)).toEqual([])
+  expect([await call(user.Info, { id }), db.followUps.length]).toEqual([null, talks])
+})

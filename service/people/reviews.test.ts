@@ -1,0 +1,46 @@
+import { expect, test } from 'vitest'
+import { evaluation } from '@/common/request/tables'
+import type { ReviewForm } from '@/records/review'
+import { openDesk } from '../server/testing'
+
+const [OWNER, COACH] = [1, 2]
+
+test('opening a review takes it off the badge; members alone count', async () => {
+  const { db, call } = openDesk()
+  const { count } = await call(evaluation.UnRead, {})
+  const unread = db.reviews.find(({ is_read }) => !is_read)?.id ?? 0
+  await call(evaluation.Detail, { id: unread })
+  const own: ReviewForm = {
+    ...{ type: 10, course_id: 1, star_level: 5, tags: [], content: '', images: [] },
+    virtual_info: { username: '山茶', avatar: '' },
+  }
+  await expect(call(evaluation.AddCustom, { ...own, type: 20 })).rejects.toThrow('商品')
+  await call(evaluation.AddCustom, own)
+  const { length } = db.reviews
+  await call(evaluation.AddCustom, own)
+  expect(db.reviews, 'sent again after a lost reply').toHaveLength(length)
+  expect(await call(evaluation.UnRead, {})).toEqual({ count: count - 1 })
+})
+
+test('a review has one reply, which only its author can take back', async () => {
+  const { db, call } = openDesk()
+  const answered = new Set(db.reviewReplies.map(({ comments_id }) => comments_id))
+  const { id } = db.reviews.find((review) => !answered.has(review.id)) ?? { id: 0 }
+  const before = db.reviews.length
+
+  await expect(call(evaluation.Reply, { id, content: ' ' })).rejects.toThrow('回复内容')
+  await call(evaluation.Reply, { id, content: '谢谢' }, OWNER)
+  await call(evaluation.Reply, { id, content: '谢谢' }, OWNER)
+  expect(
+    db.reviewReplies.filter(({ comments_id }) => comments_id === id),
+    'sent again after a lost reply',
+  ).toHaveLength(1)
+  await expect(call(evaluation.Reply, { id, content: '谢谢您' }, OWNER)).rejects.toThrow('已回复')
+  const reply = db.reviewReplies.at(-1)?.id ?? 0
+  await expect(call(evaluation.Del, { id: reply }, COACH)).rejects.toThrow('自己')
+  await call(evaluation.Del, { id: reply }, OWNER)
+  expect(db.reviews.length).toBe(before)
+  await expect(call(evaluation.Del, { id }, COACH)).rejects.toThrow('权限')
+  await call(evaluation.Del, { id }, OWNER)
+  expect(db.reviews.length).toBe(before - 1)
+})

@@ -1,0 +1,33 @@
+import { type Db, rememberIds } from '../core'
+import { sampleStudio } from './studio'
+
+interface More {
+  records?: Record<string, (db: Db, now: Date) => unknown>
+  /** Changes or adds to records of other files, once all are there. */
+  extend?(db: Db, now: Date): void
+}
+const more = Object.values(import.meta.glob<More>('./more/*.ts', { eager: true }))
+
+/** A fresh sample studio whose dates lie around `now`. */
+export function createDb(now: Date): Db {
+  const db = sampleStudio(now) as Db
+  const names = more.flatMap(({ records = {} }) => Object.entries(records).map(([name, make]) => offer(db, name, make, now)))
+  for (const name of names) void db[name]
+  for (const { extend } of more) extend?.(db, now)
+  for (const list of Object.values(db) as unknown[]) if (Array.isArray(list)) rememberIds(list)
+  return db
+}
+
+/** An array is made when it is first read, so that files may use each other's in any order. */
+function offer(db: Db, name: string, make: (db: Db, now: Date) => unknown, now: Date) {
+  const define = (get: () => unknown) => Object.defineProperty(db, name, { configurable: true, enumerable: true, get })
+  define(() => {
+    define(() => {
+      throw new Error(`the sample's ${name} need themselves`)
+    })
+    const value = make(db, now)
+    Object.defineProperty(db, name, { value, configurable: true, enumerable: true, writable: true })
+    return value
+  })
+  return name as keyof Db
+}

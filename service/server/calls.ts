@@ -1,0 +1,117 @@
+import type { HonoRequest } from 'hono'
+import { accessOf, type Context, hasCode, type Params, type Place, placeOf, Refusal, settle } from '../core'
+import type { Route } from './routes'
+import { clockOf, type Memory, type Studio } from './studios'
+import { readToken, sessionOf } from './tokens'
+import { keepFile } from './uploads'
+import { spreadsheet, XLSX_TYPE, type Cell } from './xlsx'
+
+/** Answers one call. Refusals travel as HTTP 200 with their own status. */
+export async function answer(route: Route, request: HonoRequest, studio: Studio, memory: Memory): Promise<Response> {
+  try {
+    if (studio.maintenance) throw new Refusal(studio.maintenance, 410)
+    const [call, ...others] = wanted(route, request).filter(({ handler }) => handler)
+    if (!call?.handler) throw new Refusal(`本地服务尚未实现 ${route.calls.map(({ name }) => name).join(' / ')}`)
+    if (others.length) throw new Refusal(`${[call, ...others].map(({ name }) => name).join('、')} 地址相同，只能有一个处理函数`)
+
+    const context = contextOf(studio, request, memory)
+    const needsVenue = call.entry.header?.hasAppid !== false
+    if (!call.entry.isOpen) void (needsVenue ? context.brand : context.account)
+    const params = await paramsOf(route, request, memory)
+    settle(studio.db, context.now)
+    let msg = '操作成功'
+    const reply: Context['reply'] = (text, data) => {
+      msg = text
+      return data
+    }
+    const data = await call.handler(params, Object.assign(context, { reply }))
+    if (call.entry.method !== 'download') return Response.json({ status: 200, msg, data })
+    return new Response(await spreadsheet(data as Cell[][]), { headers: { 'content-type': XLSX_TYPE } })
+  } catch (error) {
+    if (error instanceof Refusal) return Response.json({ status: error.status, msg: error.message, data: null })
+    throw error
+  }
+}
+
+/** A list and its export may share one address: `is_export` tells them apart. */
+function wanted({ calls }: Route, request: HonoRequest) {
+  const isExport = request.query('is_export') === '1'
+  const found = calls.filter(({ entry }) => (entry.method === 'download') === isExport)
+  return found.length ? found : calls
+}
+
+/** Login and place are looked up when they are first asked for. */
+function contextOf(studio: Studio, request: HonoRequest, memory: Memory): Omit<Context, 'reply'> {
+  const { db, logins } = studio
+  const now = clockOf(studio)
+  const token = request.header('authorization')?.replace(/^Bearer /, '')
+  const account = once(() => {
+    const login = readToken(token, 'access', logins, now)
+    const found = db.accounts.find(({ id }) => id === login.account)
+    if (!found) throw new Refusal('账号不存在，请重新登录', 401)
+    return found
+  })
+  const place = once((): Place => {
+    const user = account()
+    const [appid, venues_id] = [Number(request.header('app-id')), Number(request.header('venues-id'))]
+    if (!appid || !venues_id) throw new Refusal('请选择场馆')
+    return placeOf(db, user, appid, venues_id)
+  })
+  const access = once(() => accessOf(db, place()))
+  const can = (code: string) => Boolean(place().staff.is_super) || hasCode(access(), code)
+  return {
+    db,
+    now,
+    studio,
+    files: memory.files,
+    get account() {
+      return account()
+    },
+    session: sessionOf(token),
+    get staff() {
+      return place().staff
+    },
+    get brand() {
+      return place().brand
+    },
+    get venue() {
+      return place().venue
+    },
+    can,
+    demand(...codes) {
+      if (!codes.some(can)) throw new Refusal('无操作权限')
+    },
+  }
+}
+
+function once<Value>(read: () => Value) {
+  let held: { value: Value } | undefined
+  return () => (held ??= { value: read() }).value
+}
+
+async function paramsOf({ calls }: Route, request: HonoRequest, memory: Memory): Promise<Params> {
+  const places = calls.flatMap(({ fields }) => fields.map((field, place) => [field, request.param(`p${place}`)]))
+  return { ...request.query(), ...(await bodyOf(request, memory)), ...Object.fromEntries(places) }
+}
+
+async function bodyOf(request: HonoRequest, memory: Memory): Promise<Params> {
+  if (request.header('content-type')?.startsWith('multipart/form-data')) {
+    const fields = await request.formData().catch(() => malformed())
+    const values = await Promise.all(
+      [...fields.values()].map((value) => (value instanceof File ? keepFile(memory, value) : value)),
+    )
+    return Object.fromEntries([...fields.keys()].map((name, index) => [name, values[index]]))
+  }
+  const text = await request.text()
+  if (!text) return {}
+  try {
+    const body: unknown = JSON.parse(text)
+    return Array.isArray(body) ? { list: body } : (body as Params)
+  } catch {
+    malformed()
+  }
+}
+
+function malformed(): never {
+  throw new Refusal('请求格式不正确')
+}

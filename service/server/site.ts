@@ -1,0 +1,18 @@
+import { issueChatCode } from '../money/chat-accounts'
+
+/** Where a browser's user lets the app know the chat account. */
+const authorizePage = () =>
+  `<p>岚栖申请获得你的微信昵称，用于提现</p><button style="font:inherit;padding:10px 28px" onclick="opener?.postMessage({ code: '${issueChatCode()}' }, location.origin); close()">同意授权</button>`
+
+const texts: Record<string, [title: string, text: string]> = {
+  userGreement: ['用户协议', '这是本地演示用的用户协议。正式的协议在产品网站上，其地址由设置给出。'],
+  privacyaGreement: ['隐私协议', '这是本地演示用的隐私协议。演示数据只存在于本机内存，重启后即清空。'],
+}
+
+/** Stands in for the product's web site. */
+export function sitePage(path: string) {
+  const name = path.split('/')[2] ?? ''
+  const [title, text] = name === 'authorize' ? ['微信授权', authorizePage()] : (texts[name] ?? ['岚栖', '本地演示网站'])
+  return `<!doctype html><html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
+<title>${title}</title><body style="margin:24px;font:16px/1.8 sans-serif;color:#303133"><h1 style="font-size:22px">${title}</h1><div>${text}</div></body></html>`
+}

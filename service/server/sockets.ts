@@ -1,0 +1,48 @@
+import type { IncomingMessage } from 'node:http'
+import type { WebSocket } from 'ws'
+import type { Db } from '../core'
+import { clockOf, studioOf, type Memory } from './studios'
+import { readToken } from './tokens'
+
+/** Gives the figures that a channel shows, from the records as they are. */
+type Channel = (db: Db, query: URLSearchParams) => unknown
+
+const channels = new Map<string, Channel>()
+
+/** Opens a channel below /swoole/store/ for those who listen to its figures. */
+export const channel = (path: string, read: Channel) => void channels.set(`/swoole/store/${path}`, read)
+
+const LOOK_EVERY = 500
+
+/** The first frame brings the token of somebody who works for the brand; from then on every change of the figures is sent. */
+export function connectSocket(socket: WebSocket, request: IncomingMessage, memory: Memory) {
+  const { pathname, searchParams } = new URL(request.url ?? '', 'http://service')
+  const read = channels.get(pathname.replace(/\/{2,}/g, '/'))
+  if (!read) return socket.close(4404, 'no such channel')
+  const studio = studioOf(memory, /(?:^|; )studio=([^;]+)/.exec(request.headers.cookie ?? '')?.[1])
+
+  let timer: NodeJS.Timeout | undefined
+  const follow = () => {
+    let shown = JSON.stringify(read(studio.db, searchParams))
+    timer = setInterval(() => {
+      const figures = JSON.stringify(read(studio.db, searchParams))
+      if (figures !== shown) socket.send(figures)
+      shown = figures
+    }, LOOK_EVERY)
+  }
+  socket.on('close', () => clearInterval(timer))
+  socket.on('message', (data) => {
+    const frame = String(data)
+    if (frame === 'handshake') return socket.send(frame)
+    if (timer) return
+    try {
+      const { token } = JSON.parse(frame) as { token?: string }
+      const { account } = readToken(token, 'access', studio.logins, clockOf(studio))
+      const appid = Number(searchParams.get('appid'))
+      if (studio.db.staff.some((person) => person.account_id === account && person.appid === appid)) follow()
+      else socket.close(4403, 'not your brand')
+    } catch {
+      socket.close(4401, 'no login')
+    }
+  })
+}

@@ -1,0 +1,104 @@
+import type { Db } from '../core'
+import { createDb } from '../sample/create'
+import type { BrandRequest } from '../staff/applications'
+import { noLogins, type Logins } from './tokens'
+
+/** A text message that the service has sent. */
+export interface Sms {
+  phone: string
+  area_code: string
+  content: string
+  time: string
+}
+
+/** A code that proves a phone number until it is spent. */
+export interface SmsCode {
+  phone: string
+  area_code: string
+  /** What it was asked for. */
+  scene: string
+  code: string
+  sent: number
+  /** Wrong codes that were tried against it. */
+  failures: number
+}
+
+/** A payment that somebody has begun in another app. */
+export interface Payment {
+  id: number
+  title: string
+  amount: number
+  /** 1 once it is paid. */
+  status: 0 | 1
+  /** What the service does when the money has come. */
+  complete(): void
+}
+
+/** What the next replies to matching calls suffer. */
+export interface Fault {
+  /** Part of "POST /store/v1/login". */
+  match: string
+  /** Milliseconds that the reply is late. */
+  delay: number
+  /** The connection breaks after the call has been carried out. */
+  drop: boolean
+  times: number
+}
+
+/** A service of its own: its records, its clock, and what happens around it. */
+export interface Studio {
+  name: string
+  db: Db
+  /** Milliseconds that its clock is ahead of the machine's. */
+  ahead: number
+  logins: Logins
+  sms: Sms[]
+  codes: SmsCode[]
+  brandRequests: BrandRequest[]
+  payments: Payment[]
+  faults: Fault[]
+  /** The announcement while the service is closed. */
+  maintenance: string
+}
+
+/** What outlives a reload of the service's code. */
+export interface Memory {
+  studios: Map<string, Studio>
+  files: Map<string, StoredFile>
+}
+
+export interface StoredFile {
+  type: string
+  content: Uint8Array<ArrayBuffer>
+}
+
+export const createMemory = (): Memory => ({ studios: new Map(), files: new Map() })
+
+/** Journeys leave their studios behind; the oldest go. */
+const MOST_STUDIOS = 40
+const SHARED = 'shared'
+
+/** The studio of that name, made on first use. Without a name it is the one that all share. */
+export const studioOf = (memory: Memory, name = SHARED) => memory.studios.get(name) ?? openStudio(memory, name, new Date())
+
+/** A fresh studio whose clock shows `now`. */
+export function openStudio({ studios }: Memory, name: string, now: Date): Studio {
+  const oldest = [...studios.keys()].find((other) => other !== SHARED)
+  if (studios.size > MOST_STUDIOS && oldest) studios.delete(oldest)
+  const studio: Studio = {
+    name,
+    db: createDb(now),
+    ahead: now.getTime() - Date.now(),
+    logins: noLogins(),
+    sms: [],
+    codes: [],
+    brandRequests: [],
+    payments: [],
+    faults: [],
+    maintenance: '',
+  }
+  studios.set(name, studio)
+  return studio
+}
+
+export const clockOf = (studio: Studio) => new Date(Date.now() + studio.ahead)

@@ -1,0 +1,41 @@
+import { buildApiUrl, type Entry } from '@/common/request/entry'
+import { dateText, dayAt } from '../core'
+import { createService } from './main'
+import { createMemory, openStudio } from './studios'
+import { issueTokens } from './tokens'
+
+const DAY = 24 * 3_600_000
+
+/** The first venue, called as the app calls it. Time stands still until it is let pass. */
+export function openDesk() {
+  const memory = createMemory()
+  const start = new Date('2026-03-02T10:00').getTime()
+  const studio = openStudio(memory, 'shared', new Date(start))
+  const service = createService({ memory, pictures: '' })
+  let days = 0
+  const now = () => new Date(start + days * DAY)
+
+  async function call<Data, Sent extends object>(entry: Entry<Data, Sent>, params: Sent, account = 1, venue = 1): Promise<Data> {
+    studio.ahead = now().getTime() - Date.now()
+    const { path, rest } = buildApiUrl(entry, params)
+    const isRead = entry.method === 'get'
+    const query = isRead ? `?${new URLSearchParams(Object.entries(rest).map(([name, value]) => [name, String(value)]))}` : ''
+    const { token } = issueTokens(account, now())
+    const headers = {
+      authorization: `Bearer ${token}`,
+      'app-id': '1001',
+      'venues-id': String(venue),
+      'content-type': 'application/json',
+    }
+    const body = isRead ? undefined : JSON.stringify(rest)
+    const response = await service.request(path + query, { method: entry.method.toUpperCase(), headers, body })
+    const { status, msg, data } = (await response.json()) as { status: number; msg: string; data: Data }
+    if (status !== 200) throw new Error(msg)
+    return data
+  }
+  return {
+    ...{ studio, db: studio.db, memory, call, now },
+    day: (after = 0) => dateText(dayAt(now(), after)),
+    pass: (more: number) => void (days += more),
+  }
+}

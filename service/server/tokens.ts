@@ -1,0 +1,58 @@
+import { createHmac, randomBytes } from 'node:crypto'
+import { Refusal } from '../core'
+
+/** What a studio remembers about its logins; the tokens carry the rest themselves. */
+export interface Logins {
+  /** Sessions that have been logged out. */
+  ended: Set<string>
+  /** Access tokens issued before are expired, whatever their age. */
+  expiredUntil: number
+  /** Nobody who logged in before is logged in any more. */
+  endedUntil: number
+  /** The same for single accounts. */
+  endedOf: Map<number, number>
+}
+
+export const noLogins = (): Logins => ({ ended: new Set(), expiredUntil: 0, endedUntil: 0, endedOf: new Map() })
+
+const HOUR = 3_600_000
+const LIFETIME = { access: 2 * HOUR, refresh: 30 * 24 * HOUR }
+type Kind = keyof typeof LIFETIME
+
+/** Tokens outlive a restart of the service in development: the key is the same as long as the password is. */
+const sign = (content: string) =>
+  createHmac('sha256', `stand-in ${process.env.STUDIO_PASSWORD}`).update(content).digest('base64url')
+
+export function issueTokens(account: number, now: Date, session = randomBytes(9).toString('base64url')) {
+  const issue = (kind: Kind) => {
+    const content = [kind, account, session, now.getTime()].join('.')
+    return `${content}.${sign(content)}`
+  }
+  return { token: issue('access'), refresh_token: issue('refresh') }
+}
+
+interface Login {
+  account: number
+  session: string
+}
+
+/** Whose token it is. Refuses with 408 when it has expired, with 401 when there is no such login. */
+export function readToken(token: unknown, kind: Kind, logins: Logins, now: Date): Login {
+  const [content = '', signature = ''] = splitLast(String(token ?? ''))
+  const [tokenKind, account, session = '', issued] = content.split('.')
+  const time = Number(issued)
+  if (tokenKind !== kind || signature !== sign(content)) throw new Refusal('请先登录', 401)
+  const endedUntil = Math.max(logins.endedUntil, logins.endedOf.get(Number(account)) ?? 0)
+  if (logins.ended.has(session) || time <= endedUntil) throw new Refusal('登录已失效，请重新登录', 401)
+  const isExpired = now.getTime() - time > LIFETIME[kind] || (kind === 'access' && time <= logins.expiredUntil)
+  if (isExpired) throw new Refusal('登录已过期', kind === 'access' ? 408 : 401)
+  return { account: Number(account), session }
+}
+
+/** The login that a token belongs to, even when it has expired. */
+export function sessionOf(token: unknown) {
+  const [content = '', signature] = splitLast(String(token ?? ''))
+  return signature === sign(content) ? content.split('.')[2] : undefined
+}
+
+const splitLast = (token: string) => [token.slice(0, token.lastIndexOf('.')), token.slice(token.lastIndexOf('.') + 1)]

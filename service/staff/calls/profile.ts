@@ -1,0 +1,46 @@
+import { randomBytes } from 'node:crypto'
+import { type Context, type Handlers, oneOf, Refusal, text, timeText } from '../../core'
+import { checkCode, sendSms } from '../../messages/codes'
+import { accountOf } from '../staff'
+
+function checkPassword({ account }: Context, password: unknown) {
+  if (String(password ?? '') !== (account.password ?? process.env.STUDIO_PASSWORD)) throw new Refusal('密码不正确')
+}
+
+export const profile: Handlers<'profile'> = {
+  Update_password({ old_password, new_password }, context) {
+    checkPassword(context, old_password)
+    const password = String(new_password ?? '')
+    if (password.length < 6 || password.length > 20) throw new Refusal('密码长度在6-20个字符之间')
+    context.account.password = password
+    return context.reply('密码修改成功', null)
+  },
+
+  /** Forms send the whole record; what others decide about a person stays as it is. */
+  Put_detail({ real_name, sex, avatar, cover, introduce }, { staff, now, reply }) {
+    Object.assign(staff, {
+      real_name: text(real_name, '输入真实姓名', { max: 40 }),
+      sex: oneOf(sex, [0, 1, 2]),
+      avatar: text(avatar),
+      cover: text(cover),
+      introduce: text(introduce),
+      update_time: timeText(now),
+    })
+    return reply('修改成功', null)
+  },
+
+  PutPhone(params, context) {
+    const { db, studio, account, now, reply } = context
+    checkPassword(context, params.password)
+    const { phone, area_code, spend } = checkCode(studio, params, now)
+    if (accountOf(db, phone, area_code)) throw new Refusal('该手机号已被使用')
+    spend()
+    const password = randomBytes(5).toString('hex')
+    Object.assign(account, { phone, area_code, password })
+    for (const person of db.staff)
+      if (person.account_id === account.id) Object.assign(person, { phone, area_code, update_time: timeText(now) })
+    studio.logins.endedOf.set(account.id, now.getTime())
+    sendSms(studio, { phone, area_code }, `您的登录手机号已修改，新密码为 ${password}，请登录后及时修改。`, now)
+    return reply('修改成功', null)
+  },
+}

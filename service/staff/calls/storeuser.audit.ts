@@ -1,0 +1,56 @@
+import { type Context, find, flag, type Handlers, list, oneOf, page, Refusal, text } from '../../core'
+import { approveJoin, refuseJoin } from '../applications'
+import { termsOf } from '../staff'
+
+const pending = ({ db, brand }: Context) =>
+  db.joinRequests.filter(({ appid, audit_status }) => appid === brand.id && !audit_status)
+
+const requestOf = ({ db, brand }: Context, id: unknown) =>
+  find(
+    db.joinRequests.filter(({ appid }) => appid === brand.id),
+    id,
+    '申请不存在',
+  )
+
+export const storeuser: Handlers<'storeuser'> = {
+  /** The user's own requests to join a brand, as the venue chooser shows them. */
+  Approve: (_, { db, account }) =>
+    db.joinRequests
+      .filter((request) => request.account_id === account.id && !request.is_read)
+      .map(({ id, audit_status, audit_notice, appid }) => {
+        const brand = db.brands.find((other) => other.id === appid)
+        return { id, audit_status, audit_notice, app: { name: brand?.name ?? '', logo: brand?.logo ?? '' } }
+      }),
+
+  Read({ id }, { db, account }) {
+    const request = find(db.joinRequests, id, '申请不存在')
+    if (request.account_id !== account.id) throw new Refusal('申请不存在')
+    request.is_read = true
+    return null
+  },
+
+  NoPassNumber: (_, context) => ({ pending: pending(context).length }),
+
+  AuditList(params, context) {
+    context.demand('s_store_user_audit')
+    return page(pending(context), params)
+  },
+
+  AuditInfo({ id }, context) {
+    context.demand('s_store_user_audit')
+    return requestOf(context, id)
+  },
+
+  Audit(params, context) {
+    context.demand('s_store_user_audit')
+    const { studio, now, reply } = context
+    const request = requestOf(context, params.id)
+    if (oneOf(params.audit_status, [1, 2] as const) === 2)
+      refuseJoin(studio, request, text(params.audit_notice, undefined, { max: 200 }), now)
+    else {
+      const [is_group, is_private] = [flag(params.is_group), flag(params.is_private)]
+      approveJoin(studio, request, { is_group, is_private, employee: termsOf(context, list(params.employee)) }, now)
+    }
+    return reply('操作成功', null)
+  },
+}

@@ -1,0 +1,128 @@
+import type { Staff } from '@/records/staff'
+import {
+  type Context,
+  date,
+  demandOwner,
+  flag,
+  type Handlers,
+  ids,
+  list,
+  oneOf,
+  page,
+  type Params,
+  Refusal,
+  revise,
+  sentBefore,
+  text,
+  timeText,
+  venueOf,
+  whole,
+} from '../../core'
+import { phoneOf } from '../../messages/codes'
+import { accountFor, addStaff, employ, employeesAt, isEmployed, isOnStaff, staffMember, staffRow, termsOf } from '../staff'
+
+/** Refuses what would lock out an owner, or whoever does it. */
+function demandOther({ staff }: Context, person: Staff) {
+  if (person.is_super) throw new Refusal('不能对馆主进行此操作')
+  if (person.id === staff.id) throw new Refusal('不能对自己进行此操作')
+}
+
+const entered = (params: Params) => ({
+  real_name: text(params.real_name, '请输入姓名', { max: 40 }),
+  sex: oneOf(params.sex, [0, 1, 2] as const),
+  avatar: text(params.avatar),
+  cover: text(params.cover),
+  introduce: text(params.introduce, undefined, { max: 200 }),
+  star_level: whole(params.star_level, '请选择星级', { min: 1, max: 5 }),
+  color: text(params.color),
+  birthday: date(params.birthday),
+  is_private: flag(params.is_private),
+  is_group: flag(params.is_group),
+  is_gold: flag(params.is_gold),
+  part_time: flag(params.part_time),
+})
+
+/** All roles at all venues, which only the brand level gives; a venue gives its own by `employee…`. */
+function rolesOf(context: Context, { employee, part_time }: Params) {
+  return context.venue ? undefined : termsOf(context, list(employee, '请配置用户角色身份'), flag(part_time))
+}
+
+/** The number in the form, if the person may be given it. */
+function otherPhone(context: Context, person: Staff, params: Params) {
+  const phone = phoneOf(params)
+  if (phone.phone === person.phone && phone.area_code === person.area_code) return
+  if (person.id === context.staff.id) throw new Refusal('请在个人信息中修改自己的手机号')
+  if (person.is_super) demandOwner(context)
+  if (isOnStaff(context.db, person.appid, phone)) throw new Refusal('该手机号已是本品牌员工')
+  return phone
+}
+
+export const storeuser: Handlers<'storeuser'> = {
+  List: (params, { db, brand }) =>
+    page(
+      db.staff.filter(({ appid }) => appid === brand.id),
+      params,
+    ),
+  Info: ({ id }, context) => staffRow(context.db, staffMember(context, id)),
+
+  Add(params, context) {
+    context.demand('s_management_add')
+    const { studio, db, brand, now, reply } = context
+    const [phone, roles] = [phoneOf(params), rolesOf(context, params)]
+    const fields = { appid: brand.id, ...entered(params) }
+    const known = sentBefore(db.staff, { ...phone, ...fields }, now)
+    if (!known && isOnStaff(db, brand.id, phone)) throw new Refusal('该手机号已是本品牌员工')
+    const person = known ?? addStaff(db, accountFor(studio, phone, now), fields, now)
+    if (roles) employ(db, person, roles)
+    return reply('添加成功', { store_user_id: person.id })
+  },
+
+  Edit(params, context) {
+    context.demand('s_management_edit')
+    const person = staffMember(context, params.id)
+    const [fields, roles] = [entered(params), rolesOf(context, params)]
+    const { studio, db, now, reply } = context
+    const phone = otherPhone(context, person, params)
+    revise(person, { ...fields, ...phone }, params, now, !!roles && !isEmployed(db, person, roles))
+    // Another number is another login. The old one stays: it may serve other brands.
+    if (phone) person.account_id = accountFor(studio, phone, now).id
+    if (roles) employ(db, person, roles)
+    return reply('更新成功', null)
+  },
+
+  /** Whoever is deleted leaves classes, talks and members behind, which name nobody from then on. */
+  Delete({ id }, context) {
+    context.demand('s_management_delete')
+    const { db } = context
+    const person = staffMember(context, id)
+    demandOther(context, person)
+    db.staff.splice(db.staff.indexOf(person), 1)
+    employ(db, person, [])
+    return context.reply('删除成功', null)
+  },
+
+  NewList: ({ venues_id, ...params }, context) => page(employeesAt(context.db, venueOf(context, venues_id)), params),
+
+  Onkeypress({ store_user_id }, context) {
+    demandOwner(context)
+    const person = staffMember(context, store_user_id)
+    demandOther(context, person)
+    for (const job of context.db.employments) if (job.store_user_id === person.id) job.state = 0
+    person.update_time = timeText(context.now)
+    return context.reply('操作成功', null)
+  },
+
+  SortList: (_, { db, venue }) => (venue ? employeesAt(db, venue).filter((person) => person.is_group || person.is_private) : []),
+
+  SortUpload(params, context) {
+    context.demand('s_venues_employee')
+    const { db, venue } = context
+    if (!venue) throw new Refusal('请选择场馆')
+    const store_user_ids = ids(params.store_user_ids, '请先调整排序')
+    db.staffOrders = [
+      ...db.staffOrders.filter(({ venues_id }) => venues_id !== venue.id),
+      { venues_id: venue.id, store_user_ids },
+    ]
+    return context.reply('操作成功', null)
+  },
+}

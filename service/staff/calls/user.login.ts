@@ -1,0 +1,79 @@
+import { accessOf, type Handlers, Refusal } from '../../core'
+import { checkJoin, requestJoin } from '../applications'
+import { checkCode, sendCode } from '../../messages/codes'
+import { contact } from '../../messages/contact'
+import { accountOf } from '../staff'
+import { issueTokens, readToken } from '../../server/tokens'
+
+export const user: Handlers<'user'> = {
+  Login({ phone, area_code, password }, { db, now }) {
+    const account = accountOf(db, phone, area_code ?? '86')
+    const expected = account?.password ?? process.env.STUDIO_PASSWORD
+    if (!account || !expected || password !== expected) throw new Refusal('账号或密码错误')
+    return issueTokens(account.id, now)
+  },
+
+  SmsLogin(params, { db, now, studio }) {
+    const { phone, area_code, spend } = checkCode(studio, params, now)
+    const account = accountOf(db, phone, area_code)
+    if (!account) {
+      // The code goes on to the registration, which spends it.
+      return { has_app: 0, msg: '该手机号尚未注册，请先注册', token: '', refresh_token: '' }
+    }
+    spend()
+    return { has_app: 1, msg: '', ...issueTokens(account.id, now) }
+  },
+
+  SendCode(params, { studio, now, reply }) {
+    sendCode(studio, params, now)
+    return reply('验证码已发送', null)
+  },
+
+  CodePassword(params, { db, studio, now, reply }) {
+    const password = String(params.password ?? '')
+    if (password.length < 6 || password.length > 16) throw new Refusal('密码长度在6-16个字符之间')
+    if (password !== params.password2) throw new Refusal('两次密码不一致')
+    const { phone, area_code, spend } = checkCode(studio, params, now)
+    const account = accountOf(db, phone, area_code)
+    if (!account) throw new Refusal('该手机号尚未注册')
+    account.password = password
+    spend()
+    return reply('密码已重置', null)
+  },
+
+  Detail(_, { db, account, staff, venue }) {
+    const { id, phone, area_code } = account
+    return { id, phone, area_code, is_super: staff.is_super, access: accessOf(db, { staff, venue }), storeInfo: staff }
+  },
+}
+
+export const common: Handlers<'common'> = {
+  RefreshToken({ refresh_token }, { studio, now }) {
+    const { account, session } = readToken(refresh_token, 'refresh', studio.logins, now)
+    return issueTokens(account, now, session)
+  },
+
+  Logout(_, { studio, session }) {
+    if (session) studio.logins.ended.add(session)
+    return null
+  },
+
+  RegisteredMsg: () => ({ msg: '送100条短信' }),
+  Manager: (_, { db }) => contact(db),
+
+  EmBrandId(params, { db, studio, now }) {
+    const { brand, sms_temp_uuid } = checkJoin(studio, params, now)
+    const venue = db.venues.find(({ appid }) => appid === brand.id)
+    return {
+      app_name: brand.name,
+      app_address: venue ? venue.province + venue.city + venue.area + venue.address : '',
+      sms_temp_uuid,
+      coach_cover: { file_url: venue?.images ?? '' },
+    }
+  },
+
+  EmRegister(params, { studio, now, reply }) {
+    requestJoin(studio, params, now)
+    return reply('提交成功', null)
+  },
+}

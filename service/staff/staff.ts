@@ -1,0 +1,116 @@
+import { randomBytes } from 'node:crypto'
+import type { Flag } from '@/records/common'
+import type { EmployeeRow, EmploymentTerms, Staff, StaffAccount, StaffRow } from '@/records/staff'
+import type { Venue } from '@/records/venue'
+import { byId, type Context, type Db, find, flag, id, nextId, Refusal, timeText, typed } from '../core'
+import { sendSms } from '../messages/codes'
+import type { Studio } from '../server/studios'
+
+export const accountOf = ({ accounts }: Db, phone: unknown, area_code?: unknown) =>
+  accounts.find((account) => account.phone === typed(phone) && (!area_code || account.area_code === typed(area_code)))
+
+export function openAccount(db: Db, login: Pick<StaffAccount, 'phone' | 'area_code' | 'password'>) {
+  const account = { ...login, id: nextId(db.accounts) }
+  db.accounts.push(account)
+  return account
+}
+
+type Phone = Pick<Staff, 'phone' | 'area_code'>
+
+/** The login of a number, for somebody whom a brand puts on its staff. Who has none yet is sent a password. */
+export function accountFor(studio: Studio, phone: Phone, now: Date) {
+  const known = accountOf(studio.db, phone.phone, phone.area_code)
+  if (known) return known
+  const password = randomBytes(5).toString('hex')
+  sendSms(studio, phone, `您的员工账号已开通，密码为 ${password}，请登录后及时修改。`, now)
+  return openAccount(studio.db, { ...phone, password })
+}
+
+export const isOnStaff = ({ staff }: Db, appid: number, { phone, area_code }: Phone) =>
+  staff.some((person) => person.appid === appid && person.phone === phone && person.area_code === area_code)
+
+export function addStaff(db: Db, account: StaffAccount, person: Pick<Staff, 'appid' | 'real_name'> & Partial<Staff>, now: Date) {
+  const { phone, area_code } = account
+  if (isOnStaff(db, person.appid, account)) throw new Refusal('该手机号已是本品牌员工')
+  const staff: Staff = {
+    ...{ id: nextId(db.staff), account_id: account.id, area_code, phone },
+    ...{ nickname: '', sex: 0, avatar: '', cover: '', introduce: '', star_level: 5, color: '', birthday: '' },
+    ...{ is_private: 0, is_group: 0, is_gold: 0, part_time: 0, is_super: 0, is_leave: 0, is_disable: 0 },
+    ...{ weigh: 0, photos_count: 0, wechat_open_id: '' },
+    ...{ create_time: timeText(now), update_time: timeText(now) },
+    ...person,
+  }
+  db.staff.push(staff)
+  return staff
+}
+
+/** Reads the roles that a call gives. `part_time` is for those that don't say. */
+export function termsOf({ db, brand }: Context, entries: unknown[], part_time: Flag = 0): Required<EmploymentTerms>[] {
+  return (entries as Partial<Record<keyof EmploymentTerms, unknown>>[]).map((entry) => {
+    const venue = find(db.venues, id(entry.venues_id), '场馆不存在')
+    const role = find(db.roles, id(entry.role_id), '角色不存在')
+    if (venue.appid !== brand.id || role.appid !== brand.id) throw new Refusal('场馆或角色不属于本品牌')
+    return {
+      venues_id: venue.id,
+      role_id: role.id,
+      state: entry.state === undefined ? 1 : flag(entry.state),
+      part_time: entry.part_time === undefined ? part_time : flag(entry.part_time),
+    }
+  })
+}
+
+/** Gives somebody these roles in place of those that they had: at one venue, or at all of them. */
+export function employ(db: Db, { id: store_user_id }: Staff, terms: Required<EmploymentTerms>[], venues_id?: number) {
+  db.employments = db.employments.filter(
+    (job) => job.store_user_id !== store_user_id || (venues_id && job.venues_id !== venues_id),
+  )
+  for (const job of terms) db.employments.push({ id: nextId(db.employments), store_user_id, ...job })
+}
+
+/** Whether somebody has just these roles: at one venue, or at all of them. */
+export function isEmployed({ employments }: Db, { id }: Staff, terms: Required<EmploymentTerms>[], venues_id?: number) {
+  const present = employments.filter((job) => job.store_user_id === id && (!venues_id || job.venues_id === venues_id))
+  const contentOf = (jobs: Required<EmploymentTerms>[]) =>
+    jobs.map(({ venues_id, role_id, state, part_time }) => [venues_id, role_id, state, part_time].join()).sort()
+  return String(contentOf(present)) === String(contentOf(terms))
+}
+
+/** How somebody is employed at a venue; nothing where they never were. An owner is everywhere. */
+export function jobAt(db: Db, person: Staff, venue: Venue): { state: Flag; part_time: Flag } | undefined {
+  if (person.appid !== venue.appid) return
+  if (person.is_super) return { state: 1, part_time: 0 }
+  const jobs = db.employments.filter((job) => job.store_user_id === person.id && job.venues_id === venue.id)
+  const current = jobs.filter(({ state }) => state)
+  if (jobs.length)
+    return {
+      state: current.length ? 1 : 0,
+      part_time: (current.length ? current : jobs).every(({ part_time }) => part_time) ? 1 : 0,
+    }
+}
+
+/** All who work or worked at a venue, in the order that it has given its coaches; whoever came later stands at the end. */
+export function employeesAt(db: Db, venue: Venue): EmployeeRow[] {
+  const order = db.staffOrders.find(({ venues_id }) => venues_id === venue.id)?.store_user_ids ?? []
+  const place = ({ id }: Staff) => (order.includes(id) ? order.indexOf(id) : order.length)
+  return db.staff
+    .flatMap((person) => {
+      const job = jobAt(db, person, venue)
+      return job ? [{ ...person, store_user_id: person.id, ...job }] : []
+    })
+    .sort((one, other) => place(one) - place(other))
+}
+
+/** Somebody of the brand's staff. */
+export const staffMember = ({ db, brand }: Context, id: unknown) =>
+  find(
+    db.staff.filter(({ appid }) => appid === brand.id),
+    id,
+    '员工不存在',
+  )
+
+export const staffRow = (db: Db, person: Staff): StaffRow => ({
+  ...person,
+  employee: db.employments
+    .filter(({ store_user_id }) => store_user_id === person.id)
+    .map((job) => ({ ...job, role: byId(db.roles, job.role_id) })),
+})

@@ -1,0 +1,68 @@
+import { expect, test } from 'vitest'
+import { role, user, venues } from '@/common/request/tables'
+import { hasCode } from '../core'
+import { openDesk } from '../server/testing'
+
+const BRAND = -1
+
+test('an owner works at the venue that they add, and its branch goes without a trace that hurts', async () => {
+  const { call, db, pass } = openDesk()
+  const [model] = db.venues
+  if (!model) throw new Error('the sample lacks venues')
+  const form = { ...model, name: '青禾瑜伽·山居馆', type: 10 as const, default: 1 as const }
+  await call(venues.Add, form, 1, BRAND)
+  // The first answer was lost.
+  await call(venues.Add, form, 1, BRAND)
+  await expect(call(venues.Add, { ...form, address: '山居路 2 号' }, 1, BRAND)).rejects.toThrow('同名')
+  expect(db.venues.filter(({ name }) => name === form.name)).toHaveLength(1)
+  const added = db.venues.at(-1)
+  expect(added).toMatchObject({ name: form.name, type: 20, device: [] })
+  expect(db.venues.filter((venue) => venue.appid === 1001 && venue.default)).toEqual([added])
+  expect(db.employments).toContainEqual(expect.objectContaining({ store_user_id: 1, venues_id: added?.id, state: 1 }))
+
+  await expect(call(venues.Delete, { id: 1 }, 1, BRAND)).rejects.toThrow('总店')
+  await expect(call(venues.Delete, { id: 2 })).rejects.toThrow('品牌管理')
+  await call(venues.Delete, { id: 2 }, 1, BRAND)
+  pass(3)
+  expect((await call(venues.List, {}, 1, BRAND)).list.map(({ id }) => id)).toEqual([1, added?.id])
+})
+
+test('two who edit a venue do not overwrite each other, and only an owner ranks it', async () => {
+  const { call, db, pass } = openDesk()
+  const read = () => call(venues.Info, { venues_id: 2 }, 7, 2)
+  const [mine, theirs] = [await read(), await read()]
+  pass(1)
+  const edited = { ...mine, abstract: '新装修', weigh: 1, type: 10 as const, venues_id: 2 }
+  await call(venues.Edit, edited, 7, 2)
+  // The first answer was lost.
+  await call(venues.Edit, edited, 7, 2)
+  await expect(call(venues.Edit, { ...theirs, name: '湖滨', venues_id: 2 }, 1, 2)).rejects.toThrow('已被他人修改')
+  expect(db.venues[1]).toMatchObject({ abstract: '新装修', weigh: mine.weigh, type: 20 })
+})
+
+test('a form of the former default venue does not make it the default again', async () => {
+  const { call, db, pass } = openDesk()
+  const read = (id: number) => call(venues.Info, { venues_id: id }, 1, BRAND)
+  const [former, next] = [await read(1), await read(2)]
+  pass(1)
+  await call(venues.Edit, { ...next, default: 1, venues_id: 2 }, 1, BRAND)
+  await expect(call(venues.Edit, { ...former, phone: '1', venues_id: 1 }, 1, BRAND)).rejects.toThrow('已被他人修改')
+  expect(db.venues.map((venue) => venue.default)).toEqual([0, 1, 1])
+})
+
+test('a role that was edited holds at once, also for a right without the one above it', async () => {
+  const { call, db } = openDesk()
+  const [clerk] = db.staff.filter(({ real_name }) => real_name === '周小满')
+  if (!clerk) throw new Error('the sample lacks them')
+  const leads = db.accessTree.flatMap(({ children }) => children).find(({ name }) => name === 's_inquire')
+  const child = leads?.children.find(({ name }) => name === 's_inquire_export')
+  const before = await call(role.Info, { id: 2 })
+  await call(role.Edit, { ...before, access_id: String(child?.id) })
+  const { access } = await call(user.Detail, {}, clerk.account_id)
+  expect([hasCode(access, 's_inquire_export'), hasCode(access, 's_inquire'), hasCode(access, 's_locker')]).toEqual([
+    true,
+    false,
+    false,
+  ])
+  await expect(call(role.Edit, { ...before, access_id: '' }, clerk.account_id)).rejects.toThrow('无操作权限')
+})

@@ -1,0 +1,85 @@
+import { type Context, find, type Handlers, recordOf, venueOf } from '../../core'
+import { albumOf, type AlbumKind } from '../albums'
+import { staffMember } from '../../staff/staff'
+
+const courseAlbum = (context: Context, id: unknown) =>
+  albumOf(context, 'course', recordOf(context, context.db.courses, id, '课程不存在'))
+const staffAlbum = (context: Context, id: unknown) => albumOf(context, 'staff', staffMember(context, id))
+const venueAlbum = (context: Context, id: unknown) => albumOf(context, 'venue', venueOf(context, id))
+const ownAlbum = (context: Context) => albumOf(context, 'staff', context.staff)
+
+/** A deletion names the picture alone. */
+const ownerOf = ({ db }: Context, kind: AlbumKind, id: unknown) =>
+  find(
+    db.photos.filter((photo) => photo.kind === kind),
+    id,
+    '照片不存在',
+  ).owner
+
+export const course: Handlers<'course'> = {
+  FamousList: ({ course_id }, context) => ({ list: courseAlbum(context, course_id).list() }),
+  UpFamous({ id, file }, context) {
+    context.demand('s_course_photo_add')
+    return courseAlbum(context, id).add(file)
+  },
+  DelFamous({ id }, context) {
+    context.demand('s_course_photo_del')
+    courseAlbum(context, ownerOf(context, 'course', id)).remove(id)
+    return context.reply('删除成功', null)
+  },
+}
+
+export const storeuser: Handlers<'storeuser'> = {
+  AlbumList: ({ id }, context) => ({ list: staffAlbum(context, id).list() }),
+  Addalbum({ store_user_id, file }, context) {
+    context.demand('s_store_user_photo_add')
+    return staffAlbum(context, store_user_id).add(file)
+  },
+  Delalbum({ id }, context) {
+    staffAlbum(context, ownerOf(context, 'staff', id)).remove(id)
+    return context.reply('删除成功', null)
+  },
+}
+
+export const venues: Handlers<'venues'> = {
+  AlbumList: ({ venues_id }, context) => ({ list: venueAlbum(context, venues_id).list() }),
+  UpAlbum({ venues_id, file }, context) {
+    context.demand('s_venues_photo_add')
+    return venueAlbum(context, venues_id).add(file)
+  },
+  DelAlbum({ id, venues_id }, context) {
+    venueAlbum(context, venues_id).remove(id)
+    return context.reply('删除成功', null)
+  },
+}
+
+/** What people show of themselves is the album that the brand keeps of them. */
+export const user: Handlers<'user'> = {
+  AlbumList: (_, context) => ({ list: ownAlbum(context).list() }),
+  UpAlbum: ({ file }, context) => ownAlbum(context).add(file),
+  DelAlbum({ id }, context) {
+    ownAlbum(context).remove(id)
+    return context.reply('删除成功', null)
+  },
+}
+
+export const common: Handlers<'common'> = {
+  CourseSort({ id, ids }, context) {
+    context.demand('s_course_photo_del')
+    courseAlbum(context, id).sort(ids)
+    return context.reply('排序更新成功', null)
+  },
+  VenuesSort({ ids }, context) {
+    context.demand('s_venues_photo_sort')
+    venueAlbum(context, context.venue?.id).sort(ids)
+    return context.reply('排序更新成功', null)
+  },
+  EmplyeeSort({ store_user_id, ids }, context) {
+    staffAlbum(context, store_user_id).sort(ids)
+    return context.reply('排序更新成功', null)
+  },
+  PersonSort({ ids }, context) {
+    ownAlbum(context).sort(ids)
+    return context.reply('排序更新成功', null)
+  },
+}

@@ -1,0 +1,151 @@
+import { MOST_TAGS, type VenueForm } from '@/records/venue'
+import {
+  clock,
+  type Context,
+  demandOwner,
+  flag,
+  type Handlers,
+  isSentAgain,
+  list,
+  nextId,
+  oneOf,
+  page,
+  type Params,
+  Refusal,
+  revise,
+  text,
+  timeText,
+  venueOf,
+  whole,
+} from '../../core'
+import { employ } from '../../staff/staff'
+
+const industries = [
+  { code: 10, name: '瑜伽', en_name: 'Yoga', img: 'pictures/course-1.jpg' },
+  { code: 20, name: '普拉提', en_name: 'Pilates', img: 'pictures/course-6.jpg' },
+  { code: 30, name: '舞蹈', en_name: 'Dance', img: 'pictures/course-8.jpg' },
+  { code: 40, name: '健身', en_name: 'Fitness', img: 'pictures/course-4.jpg' },
+]
+
+const series = (kind: string, ...numbers: number[]) => numbers.map((number) => `pictures/${kind}-${number}.jpg`)
+
+/** Default pictures by the beginning of their set's name; the first is what a new record starts with. */
+const sets: [name: string, pictures: string[]][] = [
+  ['course_private', series('course', 7, 8, 9, 10, 11, 12)],
+  ['course_fine', series('course', 4, 5, 6, 10, 11, 12)],
+  ['course_mclass', series('course', 10, 11, 12, 1, 2, 3)],
+  ['coach_cover', series('coach', 1, 2, 3, 4, 5, 6)],
+  ['venues', series('venue', 1, 2, 3)],
+  ['class_schedule', series('course', 9, 1, 2, 6, 12)],
+  ['offline_event', series('slide', 1, 2, 3)],
+  ['group_booking', series('course', 3, 6, 9, 12)],
+  ['seckill', ['pictures/card-num.jpg', 'pictures/card-time.jpg', 'pictures/card-stored.jpg', ...series('course', 2, 5)]],
+  ['', series('course', 1, 2, 3, 4, 5, 6, 7, 8)],
+]
+
+const degrees = (value: unknown) => {
+  const content = text(value)
+  if (content && !(Math.abs(Number(content)) <= 180)) throw new Refusal('地图坐标不正确')
+  return content
+}
+
+function tagsOf({ tags }: Params) {
+  const names = list(tags).map((tag) => text(tag, '标签不能为空'))
+  if (names.length > MOST_TAGS) throw new Refusal(`最多选择${MOST_TAGS}个标签`)
+  return names
+}
+
+const fields = (params: Params): Omit<VenueForm, 'type' | 'default' | 'weigh'> => ({
+  name: text(params.name, '请输入场馆名称', { max: 50 }),
+  principal: text(params.principal, '请输入负责人名称', { max: 50 }),
+  phone: text(params.phone, '请输入手机号', { max: 20 }),
+  telephone: text(params.telephone, undefined, { max: 20 }),
+  country: text(params.country),
+  province: text(params.province, '请选择地区'),
+  city: text(params.city),
+  area: text(params.area),
+  address: text(params.address, '请填写详细地址', { max: 200 }),
+  latitude: degrees(params.latitude),
+  longitude: degrees(params.longitude),
+  abstract: text(params.abstract, undefined, { max: 200 }),
+  start_time: clock(params.start_time),
+  end_time: clock(params.end_time),
+  business_week: list(params.business_week).map((day) => oneOf(day, ['1', '2', '3', '4', '5', '6', '7'])),
+  images: text(params.images),
+  tags: tagsOf(params),
+})
+
+/** How a venue stands within its brand, which is its owners' business. */
+const standing = (params: Params): Pick<VenueForm, 'type' | 'default' | 'weigh'> => ({
+  type: oneOf(params.type, [10, 20]),
+  default: flag(params.default),
+  weigh: whole(params.weigh, '排序为1到100', { min: 1, max: 100 }),
+})
+
+/** A brand has one default venue. A form of the former one, opened before, would take it back. */
+function keepOneDefault({ db, brand, now }: Context, id: number) {
+  for (const venue of db.venues)
+    if (venue.appid === brand.id && venue.id !== id && venue.default)
+      Object.assign(venue, { default: 0, update_time: timeText(now) })
+}
+
+/** Venues themselves are read by `commonVenuesDetail`, which has the same address as `venuesInfo`. */
+export const venues: Handlers<'venues'> = {
+  List: (params, { db, brand }) =>
+    page(
+      db.venues.filter(({ appid }) => appid === brand.id),
+      params,
+    ),
+
+  Add(params, context) {
+    demandOwner(context)
+    const { db, brand, now, reply } = context
+    const [id, create_time] = [nextId(db.venues), timeText(now)]
+    const form = { ...fields(params), ...standing(params), type: 20 as const }
+    const own = db.venues.filter(({ appid }) => appid === brand.id)
+    if (isSentAgain(own, form, now)) return reply('新增成功', null)
+    if (own.some(({ name }) => name === form.name)) throw new Refusal('已有同名场馆')
+    db.venues.push({ id, appid: brand.id, ...form, device: [], photos_count: 0, create_time, update_time: create_time })
+    if (form.default) keepOneDefault(context, id)
+    const role_id = db.roles.find(({ appid }) => appid === brand.id)?.id ?? 0
+    for (const person of db.staff)
+      if (person.is_super && person.appid === brand.id)
+        employ(db, person, [{ venues_id: id, role_id, state: 1, part_time: 0 }], id)
+    return reply('新增成功', null)
+  },
+
+  Edit(params, context) {
+    context.demand('s_venues_setting')
+    const venue = venueOf(context, params.venues_id)
+    const place = context.staff.is_super ? standing(params) : undefined
+    // Whoever saves an outdated form is told that instead.
+    const isCurrent = params.update_time === venue.update_time
+    if (isCurrent && venue.default && place && !place.default) throw new Refusal('请将其他场馆设为默认门店')
+    if (isCurrent && venue.type === 10 && place?.type === 20) throw new Refusal('总店不能改为分店')
+    revise(venue, { ...fields(params), ...place }, params, context.now)
+    if (place?.default) keepOneDefault(context, venue.id)
+    return context.reply('编辑成功', null)
+  },
+
+  Delete({ id }, context) {
+    demandOwner(context)
+    const { db, reply } = context
+    const venue = venueOf(context, id)
+    if (context.venue) throw new Refusal('请在品牌管理中删除场馆')
+    if (venue.type === 10) throw new Refusal('总店不能删除')
+    db.venues.splice(db.venues.indexOf(venue), 1)
+    db.employments = db.employments.filter(({ venues_id }) => venues_id !== venue.id)
+    return reply('删除成功', null)
+  },
+
+  PutIndustry({ industry_code }, context) {
+    demandOwner(context)
+    if (context.brand.lock_industry) throw new Refusal('该品牌不能切换行业')
+    const codes = industries.map(({ code }) => code)
+    context.brand.industry = oneOf(industry_code, codes, '请选择行业')
+    return context.reply('切换成功', null)
+  },
+
+  Industry: () => industries,
+  defaultImg: ({ name }) => sets.find(([beginning]) => String(name).startsWith(beginning))?.[1] ?? [],
+}

@@ -1,0 +1,33 @@
+import { OWN_FACILITY, type Facility, type FacilityKind } from '@/records/venue'
+import { tile } from '../sample/svg'
+
+const kind = (name: string, type: number, colour: string, describe: string): FacilityKind => ({
+  name,
+  type,
+  describe,
+  icon: tile(colour, name[0] ?? ''),
+})
+
+/** What the service offers to make a venue's facilities from. */
+export const facilityKinds = [
+  kind('停车场', 10, '#4f8aa0', '上课期间可免费停车'),
+  kind('淋浴间', 20, '#348393', '备有洗护用品与吹风机'),
+  kind('更衣室', 30, '#b5739d', '带锁储物柜，毛巾自取'),
+  kind('茶歇区', 40, '#c9a24b', '课后可在此休息饮茶'),
+  kind('新风系统', 50, '#5f7d5a', ''),
+  kind('名师授课', 60, '#d98b6a', ''),
+  kind('自定义', OWN_FACILITY, '#7a8fb8', ''),
+]
+
+/** A facility as it is made from its kind, or in a name of its own. */
+export function facilityNamed(device_name: string, place: Pick<Facility, 'id' | 'venues_id'>): Facility {
+  const found = facilityKinds.find(({ name }) => name === device_name)
+  return {
+    ...place,
+    device_type: found?.type ?? OWN_FACILITY,
+    device_name,
+    device_image: found?.icon ?? '',
+    device_describe: found?.describe ?? '',
+    is_show: 1,
+  }
+}

@@ -1,0 +1,37 @@
+import { expect, test } from 'vitest'
+import { locker } from '@/common/request/tables'
+import { openDesk } from '../server/testing'
+
+test('a locker is lent to one member at a time, and whoever got it gives it back', async () => {
+  const { db, call } = openDesk()
+  const [first, second] = db.members.filter(({ venues_id }) => venues_id === 1).map(({ id }) => id)
+  const free = db.lockers.find(({ status }) => !status)
+  if (!free || !first || !second) throw new Error('nothing to lend')
+  const lease = { locker_id: free.id, venues_id: 1, user_id: first, remark: '' }
+
+  await expect(call(locker.Lease, { ...lease, type: 2 })).rejects.toThrow('已归还')
+  await call(locker.Lease, { ...lease, type: 1 })
+  await expect(call(locker.Lease, { ...lease, type: 1, user_id: second })).rejects.toThrow('正在使用')
+  const running = db.lockerLeases.at(-1)?.id ?? 0
+  await expect(call(locker.DelLeaseInfo, { id: running })).rejects.toThrow('归还后')
+  await call(locker.Lease, { ...lease, type: 1 })
+  expect(db.lockerLeases.at(-1)?.id).toBe(running)
+  await expect(call(locker.Lease, { ...lease, type: 2, user_id: second })).rejects.toThrow('换人')
+  await call(locker.Lease, { ...lease, type: 2 })
+  await call(locker.Lease, { ...lease, type: 2 })
+  expect(db.lockerLeases.slice(-2)).toMatchObject([{ user_id: first }, { user_id: first, type: 2 }])
+  await call(locker.DelLeaseInfo, { id: running })
+})
+
+test('the records of a deleted locker do not pass to the next new one', async () => {
+  const { db, call } = openDesk()
+  await call(locker.Add, { serial_number: 'A01', venues_id: 1 })
+  await expect(call(locker.Add, { serial_number: ' A01', venues_id: 1 })).rejects.toThrow('已存在')
+  const id = db.lockers.at(-1)?.id ?? 0
+  const user_id = db.members.find(({ venues_id }) => venues_id === 1)?.id ?? 0
+  await call(locker.Lease, { locker_id: id, venues_id: 1, user_id, remark: '', type: 1 })
+  await call(locker.Delete, { id })
+  await call(locker.Add, { serial_number: 'A02', venues_id: 1 })
+  const { list } = await call(locker.LeaseList, { limit: 1 })
+  expect(list).toMatchObject([{ user_id, locker: null }])
+})
