@@ -3,7 +3,7 @@ import type { Booking } from '@/records/booking'
 import type { ClassSchedule } from '@/records/class-schedule'
 import type { MemberCard } from '@/records/member-card'
 import type { Staff } from '@/records/staff'
-import { type Db, nextId, Refusal, seconds, timeText, whenDue } from '../core'
+import { byId, type Db, nextId, Refusal, seconds, timeText, whenDue } from '../core'
 import { CANCELLED_BY_MEMBER, overLimit } from '../cards/limits'
 import { cardProblem, chargeOf, openByUse, pay, refund } from '../cards/cards'
 import { notBookable, notCancellable, notSignable } from './member-rules'
@@ -38,7 +38,7 @@ const secondsNow = (now: Date) => seconds(now.getTime())
 
 /** Group and boutique classes keep a queue where the brand's rules say so; private ones never do. */
 function queueRule(db: Db, { type, venues_id }: ClassSchedule) {
-  const venue = db.venues.find(({ id }) => id === venues_id)
+  const venue = byId(db.venues, venues_id)
   if (!venue || type === 1 || type === 3) return
   const rule = ruleOf(db, venue.appid, type === 2 ? 'fine_queue' : 'group_queue')
   return rule.status ? rule : undefined
@@ -76,7 +76,7 @@ export function book(db: Db, lesson: ClassSchedule | undefined, wish: Wish, by: 
   if (lesson.end_time <= timeText(now)) throw new Refusal('该课程已结束')
   if (isClosed(db, lesson)) throw new Refusal('场馆在该时段放假')
 
-  const card = db.memberCards.find(({ id }) => id === wish.user_membership_card_id)
+  const card = byId(db.memberCards, wish.user_membership_card_id)
   if (!card || card.user_id !== user_id) throw new Refusal('请选择该会员的会员卡')
   const problem = cardProblem(db, card, lesson.course_id, subscribe_number, lesson.start_time.slice(0, 10))
   if (problem) throw new Refusal(problem)
@@ -165,10 +165,10 @@ export function signIn(db: Db, booking: Booking, by: Actor, now: Date) {
   if (isWaiting(booking)) throw new Refusal('该会员还在排队中')
   const refusal = by.channel === 'USER' && notSignable(db, booking, by.withCode, now)
   if (refusal) throw new Refusal(`${refusal}，请联系场馆`)
-  const venue = db.venues.find(({ id }) => id === booking.venues_id)
+  const venue = byId(db.venues, booking.venues_id)
   const points = db.configFields.find(({ appid, field }) => appid === venue?.appid && field === 'sign_integral')
-  const member = db.members.find(({ id }) => id === booking.user_id)
-  const card = db.memberCards.find(({ id }) => id === booking.user_membership_card_id)
+  const member = byId(db.members, booking.user_id)
+  const card = byId(db.memberCards, booking.user_membership_card_id)
   booking.status = 1
   booking.sign_time = secondsNow(now)
   booking.sign_mode_text = by.channel === 'STORE' ? '店员签到' : by.withCode ? '扫码签到' : '自主签到'
@@ -181,7 +181,7 @@ export function signIn(db: Db, booking: Booking, by: Actor, now: Date) {
 /** Back to booked: the card has paid, and stays as it is. */
 export function cancelSignIn(db: Db, booking: Booking, now: Date) {
   if (booking.status !== 1) throw new Refusal('该预约未签到')
-  const member = db.members.find(({ id }) => id === booking.user_id)
+  const member = byId(db.members, booking.user_id)
   if (member) changePoints(db, member, -booking.integral, '取消签到', now)
   Object.assign(booking, {
     status: 0,
@@ -234,7 +234,7 @@ function sendHome(db: Db, bookings: Booking[], by: Actor, now: Date, notice: str
 /** How many members a class needs, and by when; nothing where it takes place with any number. */
 function minimumOf(db: Db, lesson: ClassSchedule) {
   if (lesson.is_check === 1) return lesson
-  const venue = db.venues.find(({ id }) => id === lesson.venues_id)
+  const venue = byId(db.venues, lesson.venues_id)
   if (!lesson.is_check || !venue) return
   const rule = ruleOf(db, venue.appid, lesson.type === 2 ? 'fine_minimum_member' : 'group_minimum_member')
   return rule.is_check ? rule : undefined
@@ -264,7 +264,7 @@ function moveUp(db: Db, lesson: ClassSchedule, now: Date) {
   const isLate = starts(lesson, now) < (queueRule(db, lesson)?.stop_alternate_minute ?? 0)
   for (const booking of givesPlaces(db, lesson, now) && !isLate ? queueOf(db, lesson) : []) {
     if (isFull(db, lesson, booking.subscribe_number)) continue
-    const card = db.memberCards.find(({ id }) => id === booking.user_membership_card_id)
+    const card = byId(db.memberCards, booking.user_membership_card_id)
     const day = lesson.start_time.slice(0, 10)
     const problem = card ? cardProblem(db, card, lesson.course_id, booking.subscribe_number, day) : '会员卡已删除'
     if (!card || problem) {

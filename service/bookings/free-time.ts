@@ -3,7 +3,7 @@ import type { ClassSchedule } from '@/records/class-schedule'
 import type { Course } from '@/records/course'
 import type { TimeQuantumEntry } from '@/records/staff'
 import type { Venue } from '@/records/venue'
-import { dateText, type Db, Refusal, timeText } from '../core'
+import { byId, dateText, type Db, Refusal, timeText } from '../core'
 import { isClosed } from './bookings'
 import { ruleOf } from './rules'
 
@@ -59,7 +59,7 @@ function classesOf(db: Db, coach: number, date: string) {
     .filter((booking) => booking.store_user_id === coach && !booking.class_schedule_id && booking.status !== 2)
     .map(({ subscribe_time, course_id }) => ({
       start_time: timeText(subscribe_time * 1000),
-      duration: db.courses.find(({ id }) => id === course_id)?.duration ?? 60,
+      duration: byId(db.courses, course_id)?.duration ?? 60,
     }))
     .filter(({ start_time }) => start_time.startsWith(date))
   return [...listed, ...booked].map(({ start_time, duration }) => {

@@ -4,7 +4,7 @@ import type { Staff, StaffAccount } from '@/records/staff'
 import type { Venue } from '@/records/venue'
 import { Refusal, type Db } from './db'
 import type { Params } from './handlers'
-import { find, page, type Look } from './lists'
+import { byId, find, page, type Look } from './lists'
 import { timeText } from './dates'
 
 /** Where a call is made from: a venue, or a whole brand. */
@@ -16,7 +16,7 @@ export interface Place {
 
 /** Reads the venue headers; an owner may send -1, for all venues of the brand. Refuses whoever doesn't work there. */
 export function placeOf(db: Db, account: StaffAccount, appid: number, venues_id: number): Place {
-  const brand = db.brands.find(({ id }) => id === appid)
+  const brand = byId(db.brands, appid)
   const staff = db.staff.find((person) => person.appid === appid && person.account_id === account.id)
   const venue = db.venues.find((other) => other.id === venues_id && other.appid === appid)
   if (!brand || brand.is_disable) throw new Refusal('该品牌已停用，请重新选择场馆', 601)

@@ -1,6 +1,6 @@
 import { randomBytes } from 'node:crypto'
 import type { EmploymentTerms, Staff } from '@/records/staff'
-import { type Db, nextId, type Params, Refusal, timeText, typed } from '../core'
+import { byId, type Db, nextId, type Params, Refusal, timeText, typed } from '../core'
 import { createDb } from '../sample/create'
 import { checkCode, sendSms } from '../messages/codes'
 import { accountOf, addStaff, employ, openAccount } from './staff'
@@ -168,7 +168,7 @@ export interface Terms extends Pick<Staff, 'is_group' | 'is_private'> {
 
 export function approveJoin(studio: Studio, request: JoinRequest, { employee, ...terms }: Terms, now: Date) {
   const { db } = studio
-  const account = db.accounts.find(({ id }) => id === request.account_id)
+  const account = byId(db.accounts, request.account_id)
   if (request.audit_status) throw new Refusal('该申请已处理')
   if (!account) throw new Refusal('账号不存在')
   if (!employee.length) throw new Refusal('角色至少选一项')
@@ -185,4 +185,4 @@ export function refuseJoin(studio: Studio, request: JoinRequest, reason: string,
   sendSms(studio, request, `您加入“${brandName(studio.db, request.appid)}”的申请未通过${reason && `：${reason}`}。`, now)
 }
 
-const brandName = ({ brands }: Db, appid: number) => brands.find(({ id }) => id === appid)?.name ?? ''
+const brandName = ({ brands }: Db, appid: number) => byId(brands, appid)?.name ?? ''

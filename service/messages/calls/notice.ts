@@ -1,5 +1,6 @@
 import type { Notice, NoticeRow } from '@/records/studio'
 import {
+  byId,
   type Context,
   find,
   type Handlers,
@@ -43,7 +44,7 @@ function changeable(context: Context, id: unknown, code: string) {
 
 const row =
   ({ db }: Context) =>
-  (notice: Notice): NoticeRow => ({ ...notice, venues: db.venues.find(({ id }) => id === notice.venues_id) ?? null })
+  (notice: Notice): NoticeRow => ({ ...notice, venues: byId(db.venues, notice.venues_id) ?? null })
 
 export const notice: Handlers<'notice'> = {
   List({ venues_id, ...params }, context) {

@@ -1,6 +1,6 @@
 import type { BrandEntry } from '@/records/brand'
 import type { TimeQuantum, WorkingWeek } from '@/records/staff'
-import { clock, flag, type Handler, type Handlers, ids, list, record, Refusal, revise, text, venueOf } from '../../core'
+import { byId, clock, flag, type Handler, type Handlers, ids, list, record, Refusal, revise, text, venueOf } from '../../core'
 import { slotsOf } from '../../bookings/free-time'
 import { employ, isEmployed, jobAt, staffMember, staffRow, termsOf } from '../staff'
 
@@ -43,7 +43,7 @@ export const employee: Handlers<'employee'> = {
     db.staff
       .filter((person) => person.account_id === account.id && !person.is_disable)
       .flatMap((person): BrandEntry[] => {
-        const brand = db.brands.find(({ id }) => id === person.appid)
+        const brand = byId(db.brands, person.appid)
         if (!brand) return []
         const venues = db.venues.flatMap((venue) => {
           const role = jobAt(db, person, venue)

@@ -1,0 +1,71 @@
+import { byId, dayAt, find, type OperatorPart, Refusal, timeText } from '../core'
+import { cardProblem } from '../cards/cards'
+import { book, cancel, signIn } from './bookings'
+
+/** What members do in the app of their own. */
+export const operator: OperatorPart = {
+  actions: {
+    /** With the first card that can pay. */
+    'member-book': ({ db }, { phone, class_schedule_id }, now) => {
+      const member = db.members.find((other) => phone && other.phone === String(phone).trim())
+      if (!member) throw new Refusal('没有这个手机号的会员')
+      const lesson = find(db.classSchedules, class_schedule_id, '课程安排不存在')
+      const day = lesson.start_time.slice(0, 10)
+      const card = db.memberCards.find((own) => own.user_id === member.id && !cardProblem(db, own, lesson.course_id, 1, day))
+      const wish = { user_id: member.id, user_membership_card_id: card?.id ?? 0, subscribe_number: 1, remark: '' }
+      book(db, lesson, { ...wish, is_queue: false, force: false }, { channel: 'USER', name: member.real_name, staff: 0 }, now)
+    },
+
+    'member-cancel': ({ db }, { id }, now) => {
+      cancel(db, find(db.bookings, id, '预约不存在'), { channel: 'USER', name: '', staff: 0 }, now)
+    },
+
+    /** With `scan` by the code at the venue's door. */
+    'member-sign': ({ db }, { id, scan }, now) => {
+      const by = { channel: 'USER', name: '', staff: 0, withCode: Boolean(scan) } as const
+      signIn(db, find(db.bookings, id, '预约不存在'), by, now)
+    },
+  },
+
+  forms: [
+    {
+      title: '约课',
+      fields: [
+        { name: 'phone', label: '会员', choices: 'members' },
+        { name: 'class_schedule_id', label: '课程', choices: 'lessons' },
+      ],
+      buttons: [{ text: '预约', action: 'member-book' }],
+    },
+    {
+      title: '已有预约',
+      fields: [{ name: 'id', label: '预约', choices: 'bookings' }],
+      buttons: [
+        { text: '取消预约', action: 'member-cancel' },
+        { text: '自主签到', action: 'member-sign' },
+        { text: '扫码签到', action: 'member-sign', body: { scan: 1 } },
+      ],
+    },
+  ],
+
+  /** Members, the classes until tomorrow night, and what is booked in them. */
+  state({ db }, now) {
+    const [from, until] = [timeText(now), timeText(dayAt(now, 2))]
+    const coming = db.classSchedules.filter(({ start_time }) => start_time > from && start_time < until)
+    const names = new Map(
+      coming.map(({ id, start_time, venues_id, course_id }) => [
+        id,
+        `${start_time.slice(5, 16)} ${byId(db.venues, venues_id)?.name} ${byId(db.courses, course_id)?.name}`,
+      ]),
+    )
+    return {
+      members: db.members.filter(({ phone }) => phone).map(({ phone, real_name }) => ({ value: phone, text: real_name })),
+      lessons: [...names].map(([value, text]) => ({ value, text })),
+      bookings: db.bookings
+        .filter(({ status, class_schedule_id }) => status === 0 && names.has(class_schedule_id))
+        .map(({ id, user_id, class_schedule_id }) => ({
+          value: id,
+          text: `${byId(db.members, user_id)?.real_name} · ${names.get(class_schedule_id)}`,
+        })),
+    }
+  },
+}

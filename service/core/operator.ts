@@ -1,0 +1,25 @@
+import type { Studio } from '../server/studios'
+import type { Params } from './handlers'
+
+/**
+ * What happens outside the app, such as members who book and payments that arrive: `/operator` shows it to people, and
+ * journeys call it. Each subject brings its own in `operator.ts`.
+ */
+export interface OperatorPart {
+  /** By the last part of their address: `operate(page, 'member-book', { phone, class_schedule_id })`. */
+  actions: Record<string, OperatorAction>
+  /** What the page and journeys read, by names of the subject's own. */
+  state?(studio: Studio, now: Date): Record<string, unknown>
+  forms?: OperatorForm[]
+}
+
+export type OperatorAction = (studio: Studio, params: Params, now: Date) => unknown
+
+/** One line of the page: fields, then buttons. */
+export interface OperatorForm {
+  title: string
+  /** `choices` names a list of `{ value, text }` in the state. */
+  fields: { name: string; label: string; choices?: string }[]
+  /** What a button sends besides the fields stands in `body`. */
+  buttons: { text: string; action: string; body?: Params }[]
+}

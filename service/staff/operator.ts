@@ -1,0 +1,29 @@
+import { find, type OperatorPart } from '../core'
+import { approveBrand, approveJoin, refuseBrand, refuseJoin } from './applications'
+
+export const operator: OperatorPart = {
+  actions: {
+    /** approve: false refuses, with a reason. */
+    'brand-requests': (studio, { id, approve, reason }, now) => {
+      const request = find(studio.brandRequests, id, '申请不存在')
+      if (approve) approveBrand(studio, request, now)
+      else refuseBrand(studio, request, String(reason ?? ''), now)
+    },
+
+    /** Who is approved here becomes a coach at the brand's first venue; the brand's owner can say more in the app. */
+    'join-requests': (studio, { id, approve, reason }, now) => {
+      const request = find(studio.db.joinRequests, id, '申请不存在')
+      if (!approve) return refuseJoin(studio, request, String(reason ?? ''), now)
+      const { db } = studio
+      const venue = db.venues.find(({ appid }) => appid === request.appid)
+      const role = db.roles.find(({ appid, role_name }) => appid === request.appid && role_name === '教练')
+      const employee = venue && role ? [{ venues_id: venue.id, role_id: role.id, state: 1 as const, part_time: 0 as const }] : []
+      approveJoin(studio, request, { is_group: 1, is_private: 0, employee }, now)
+    },
+  },
+
+  state: (studio) => ({
+    brandRequests: studio.brandRequests.map(({ password: _, ...request }) => request),
+    joinRequests: studio.db.joinRequests,
+  }),
+}
