@@ -1,16 +1,348 @@
+import type { Classroom } from './classroom'
 import type { Flag } from './common'
+import type { Course } from './course'
+import type { MemberBrief } from './member'
+import type { StaffBrief } from './staff'
 
-/** A term class: a group of members who take a run of lessons together. */
+/** A term class (`mclass_grade`): a group that buys a run of lessons together. */
 export interface TermClass {
   id: number
+  venues_id: number
   name: string
   cover: string
-  /** 0 takes any number. */
-  people_number: number
-  /** 1 while it is on sale. */
-  shelves: Flag
+  /** First and last day. */
   open_time: string
   end_time: string
-  user_count: number
+  /** How many lessons it has. */
+  class_time: number
+  /** Plain text. */
+  desc: string
+  /** HTML; empty when nothing is written. */
+  introduction: string
+  /** Who may buy it online: members, visitors. The desk enrols anybody. */
+  member_buy: Flag
+  guest_buy: Flag
+  /** Yuan; 0 is free. */
   money: number
+  /** 0 switches the discount off, whatever its price and window say. */
+  discount_on: Flag
+  discount: number
+  discount_start_time: string
+  discount_end_time: string
+  /** 0 takes any number. */
+  people_number: number
+  /** Leaves that cost nothing; 0 allows none. */
+  ask_number: number
+  /** 1 while it is on sale. */
+  shelves: Flag
+  create_time: string
+  update_time: string
+}
+
+/** A moment that was never set. */
+export const NO_TIME = '0000-00-00 00:00:00'
+
+export interface TermClassInfo extends TermClass {
+  /** Who is in it now. */
+  user_count: number
+}
+
+/** As lists and pickers have it. */
+export type TermClassRow = Omit<TermClassInfo, 'introduction'>
+
+type Entered = 'money' | 'discount' | 'people_number' | 'ask_number' | 'class_time'
+type Kept = 'id' | 'venues_id' | 'create_time' | 'update_time'
+
+/** What the form of a class sends; what is typed is text. Editing tells by `update_time` what it was filled in from. */
+export interface TermClassForm extends Omit<TermClass, Entered | Kept>, Record<Entered, number | string> {
+  update_time?: string
+  /** The ticked buyers: "1,2", "1", "2". */
+  people_buy: string
+  /** 0 free, 1 at a price. */
+  money_type: Flag
+  /** 1: as many as `people_number`. */
+  people_number_type: Flag
+  /** 1: as many leaves as `ask_number`. */
+  ask_number_type: Flag
+}
+
+/** What the lessons of term classes teach. */
+export interface TermCourseForm extends Pick<Course, 'name' | 'color'> {
+  duration: number | string
+  /** Empty when there is none. */
+  store_user_id: number | string
+  classroom_id: number | string
+  /** Of the record as it was read. */
+  update_time?: string
+  typeName?: '班课'
+  real_name?: string
+}
+
+/** One lesson of a term class. */
+export interface TermLesson {
+  id: number
+  venues_id: number
+  mclass_grade_id: number
+  course_id: number
+  store_user_id: number
+  classroom_id: number
+  start_time: string
+  end_time: string
+  duration: number
+  /** What its room holds; 0 when that isn't known. */
+  galleryful: number
+  color: string
+  /** 1 when it was called off. */
+  auto_cancel: Flag
+  create_time: string
+  update_time: string
+}
+
+export interface TermLessonRow extends TermLesson {
+  /** "HH:mm" */
+  time_hm: string
+  course: Pick<Course, 'id' | 'name' | 'type'> | null
+  store_user: StaffBrief | null
+  classroom: Pick<Classroom, 'id' | 'name' | 'galleryful'> | null
+  mclass_grade: Pick<TermClass, 'id' | 'name'> | null
+  /** 1 once it is over. */
+  overdue: Flag
+}
+
+/** A lesson with its people: due, signed in, on leave. */
+export interface BenchLesson extends TermLessonRow {
+  total_due: number
+  total_sign_in: number
+  total_ask: number
+}
+
+/** What both forms of a lesson say. */
+interface TermLessonPlan {
+  course_id: number | string
+  store_user_id: number | string
+  classroom_id: number | string
+  duration: number | string
+  color: string
+  /** "HH:mm" */
+  time_hm: string
+  galleryful?: number | string
+}
+
+/** One new lesson, or one on each of the weekdays between two days. */
+export interface TermLessonBatch extends TermLessonPlan {
+  mclass_grade_id: number | string
+  is_batch: '0' | '1'
+  /** The first and the last day; twice the same for a single lesson. */
+  bat_start_time: string
+  bat_end_time: string
+  /** "3,1", from 1 for Monday; empty for a single lesson. */
+  time_week: string
+  /** What the form was filled in with; the service goes by the fields above. */
+  bat_date?: string
+  bat_range?: string[]
+}
+
+/** A lesson keeps its class and its day. */
+export interface TermLessonForm extends TermLessonPlan {
+  id: number | string
+  /** Of the lesson as it was read. */
+  update_time: string
+}
+
+/** Somebody's place in a term class (`mclass_user`). */
+export interface Enrolment {
+  id: number
+  venues_id: number
+  class_id: number
+  user_id: number
+  /** The first day on which lessons are due. */
+  join_time: string
+  /** The last one; 0 without an end. */
+  validity: string | 0
+  /** Lessons that are left. */
+  balance: number
+  /** When the person left the class; empty until then. */
+  out_time: string
+  create_time: string
+}
+
+/** What an enrolment is, as key of the `manage` dictionary. */
+export const ENROLMENT_STATE = { normal: 1, expired: 2, out: 3 } as const
+export type EnrolmentState = (typeof ENROLMENT_STATE)[keyof typeof ENROLMENT_STATE]
+
+export interface EnrolmentRow extends Enrolment {
+  status: EnrolmentState
+  user: MemberBrief | null
+  grade: Pick<TermClass, 'id' | 'name' | 'cover'> | null
+  /** Always what is used and what is left. */
+  count_balance: number
+  number_of_expend: number
+  /** The same as `number_of_expend`. */
+  user_class_count: number
+  number_of_classes: number
+  number_of_leave: number
+  numbe_of_absenteeism: number
+}
+
+/** What was paid: yuan as typed, and a code of the pay types. */
+interface Charge {
+  charge_money: number | string
+  charge_type: number | string
+}
+
+/** Until when an enrolment holds: `validity` is 0 with `validity_type` 0, else a day. */
+interface Validity {
+  validity_type: Flag | '0' | '1'
+  validity: string | 0
+}
+
+export interface EnrolmentForm extends Charge, Validity {
+  class_id: number | string
+  user_id: number | string
+  balance: number | string
+  join_time: string
+}
+
+interface OperationForm {
+  id: number | string
+  notice: string
+}
+
+/** `class_time` lessons are added. */
+export interface RenewalForm extends OperationForm, Charge, Validity {
+  class_time: number | string
+}
+
+/** Leaves the class; `is_refund` 1 pays `charge_money` back. */
+export interface LeavingForm extends OperationForm, Charge {
+  is_refund: Flag
+}
+
+/** Moves to another class, with `class_time` lessons from then on; `is_refund` 1 charges for it. */
+export interface TransferForm extends OperationForm, Charge, Validity {
+  class_id: number | string
+  class_time: number | string
+  /** What was left when the form was filled in. */
+  balance: number
+  is_refund: Flag
+}
+
+/** Gives `balance` lessons to another class. */
+export interface SplitForm extends OperationForm {
+  class_id: number | string
+  balance: number | string
+}
+
+/** `class_time` lessons are left from then on. */
+export interface AdjustmentForm extends OperationForm {
+  class_time: number | string
+  /** What was left when the form was filled in. */
+  balance: number
+}
+
+/** A code of the bench: what is done to somebody at a lesson. */
+export const BENCH = { cancelLeave: 0, leave: 2, signIn: 3, absent: 4 } as const
+export type BenchCode = (typeof BENCH)[keyof typeof BENCH]
+
+/** How somebody stands at a lesson, as key of the `class` dictionary: the code that led there, 0 while the person is waited for. */
+export type AttendanceState = BenchCode
+
+/** That somebody was at a lesson, on leave or absent. */
+export interface Attendance {
+  id: number
+  mclass_user_id: number
+  class_schedule_id: number
+  /** The coach, as long as the lesson can't tell any more. */
+  store_user_id: number
+  status: Exclude<AttendanceState, 0>
+  /** Lessons that it has cost. */
+  class_expend: number
+  sign_time: string
+  ask_time: string
+  truant_time: string
+}
+
+export interface AttendanceRow extends Attendance {
+  /** Null once the lesson is deleted. */
+  class_subscribe: { start_time: string; end_time: string; course: { name: string } | null } | null
+  store_user: { real_name: string } | null
+}
+
+/** Somebody on the sheet of a lesson. */
+export interface SheetRow {
+  /** The enrolment's. */
+  id: number
+  class_schedule_id: number
+  user: MemberBrief | null
+  status: AttendanceState
+  /** What can be done now. */
+  operation: BenchCode[]
+  /** Free leaves that the class allows, and that this person has left, which may be below 0. */
+  ask_number: number
+  remain_ask_number: number
+  user_ask_count: number
+}
+
+/** Why somebody's lessons have changed. */
+export const HOUR_CHANGES = {
+  bb: '报班',
+  xb: '续班',
+  cb: '出班',
+  zb: '转班',
+  fk: '分课',
+  tz: '调整课时',
+  qd: '签到',
+  qj: '请假',
+  qx: '取消请假',
+  kk: '旷课',
+  sc: '课程删除',
+} as const
+export type HourChangeKind = keyof typeof HOUR_CHANGES
+
+/** An entry of an enrolment's lesson-hour log. */
+export interface HourChange {
+  id: number
+  mclass_user_id: number
+  operator_type: HourChangeKind
+  operator_type_text: string
+  /** Lessons left before and after. */
+  class_before: number
+  class_after: number
+  notice: string
+  /** Who did it; 0 for the member. */
+  store_user_id: number
+  create_time: string
+}
+
+/** Money for a term class, as key of the `order` dictionary: joined, renewed, moved there, left it (paid back). */
+export type TermSaleKind = 'bb' | 'xb' | 'zb' | 'cb'
+
+export interface TermSale {
+  id: number
+  venues_id: number
+  class_id: number
+  user_id: number
+  operator_type: TermSaleKind
+  /** A code of the pay types. */
+  charge_type: number
+  charge_money: number
+  notice: string
+  create_time: string
+  /** Of the payment, when it was bought online; empty at the desk. */
+  number: string
+}
+
+export interface TermSaleRow extends TermSale {
+  operator_type_text: string
+  /** Without the seconds. */
+  create_time_text: string
+  user: MemberBrief | null
+  class: Pick<TermClass, 'id' | 'name'> | null
+}
+
+/** Sales with what all that match come to. */
+export interface TermSales {
+  list: TermSaleRow[]
+  count: number
+  amount: number
 }

@@ -1,23 +1,99 @@
-import { type Handlers, id, list, nextId, page, Refusal } from '../../core'
+import { BENCH } from '@/records/mclass'
+import {
+  byId,
+  type Context,
+  date,
+  type Handlers,
+  id,
+  list,
+  listOf,
+  nextId,
+  oneOf,
+  page,
+  type Params,
+  recordOf,
+  Refusal,
+  text,
+} from '../../core'
+import { attend, sceneOf, sheetOf, sheetRow, signInAll } from '../attendance'
+import { openBook } from '../book'
+import { benchLesson, byStart } from '../lessons'
+
+/** Refuses whoever has no business at the bench. */
+const demandBench = ({ demand }: Context) => demand('s_mclass_operation', 's_mclass')
+
+function lessonOf(context: Context, { class_schedule_id }: Params) {
+  demandBench(context)
+  return recordOf(context, context.db.termLessons, class_schedule_id, '课程安排不存在')
+}
 
 export const mclassBench: Handlers<'mclassBench'> = {
-  Photo({ class_schedule_id, ...params }, { db, venue }) {
-    const photos = db.lessonPhotos.filter(
-      (photo) => photo.venues_id === venue?.id && photo.class_schedule_id === id(class_schedule_id),
-    )
+  Date(params, context) {
+    demandBench(context)
+    const { db, now } = context
+    const day = date(params.date, '请选择日期')
+    const lessons = db.termLessons.filter(({ start_time }) => start_time.startsWith(day)).sort(byStart)
+    const book = openBook(db)
+    return listOf(context, params, lessons, { show: (lesson) => benchLesson(db, book, lesson, now) })
+  },
+
+  ClassInfo(params, context) {
+    const { db, now } = context
+    return benchLesson(db, openBook(db), lessonOf(context, params), now)
+  },
+
+  List(params, context) {
+    const scene = sceneOf(context, lessonOf(context, params))
+    return page(sheetOf(scene.book, scene.lesson), params, { show: sheetRow(scene) })
+  },
+
+  SignAll(params, context) {
+    const lesson = lessonOf(context, params)
+    if (!signInAll(context, lesson)) throw new Refusal('没有可签到的学员')
+    return context.reply('全部签到成功', null)
+  },
+
+  Operation(params, context) {
+    const lesson = lessonOf(context, params)
+    const enrolment = recordOf(context, context.db.enrolments, params.mclass_user_id, '报班记录不存在')
+    attend(context, lesson, enrolment, oneOf(params.type, Object.values(BENCH)))
+    return context.reply('操作成功', null)
+  },
+
+  Task(params, context) {
+    const { id } = lessonOf(context, params)
+    return { content: byId(context.db.homework, id)?.content ?? '' }
+  },
+
+  TaskEdit(params, context) {
+    const { id } = lessonOf(context, params)
+    const { homework } = context.db
+    const content = text(params.content, undefined, { max: 100_000 })
+    const task = byId(homework, id)
+    if (task) task.content = content
+    else homework.push({ id, content })
+    return context.reply('保存成功', null)
+  },
+
+  Photo(params, context) {
+    const lesson = lessonOf(context, params)
+    const photos = context.db.lessonPhotos.filter(({ class_schedule_id }) => class_schedule_id === lesson.id)
     return page(photos, params, { show: ({ id, images }) => ({ id, images }) })
   },
 
-  PhotoEdit({ class_schedule_id, images }, { db, venue, demand, reply }) {
-    demand('s_mclass_operation')
-    if (!venue) throw new Refusal('请选择场馆')
-    for (const path of list(images, '请选择图片').map(String))
-      db.lessonPhotos.push({
-        id: nextId(db.lessonPhotos),
-        venues_id: venue.id,
-        class_schedule_id: id(class_schedule_id),
-        images: path,
-      })
-    return reply('上传成功', null)
+  PhotoEdit(params, context) {
+    const { id: class_schedule_id, venues_id } = lessonOf(context, params)
+    const { lessonPhotos } = context.db
+    for (const images of list(params.images, '请选择图片').map(String))
+      lessonPhotos.push({ id: nextId(lessonPhotos), venues_id, class_schedule_id, images })
+    return context.reply('上传成功', null)
+  },
+
+  PhotoDel(params, context) {
+    demandBench(context)
+    const { lessonPhotos } = context.db
+    const photo = recordOf(context, lessonPhotos, id(params.id), '照片不存在')
+    lessonPhotos.splice(lessonPhotos.indexOf(photo), 1)
+    return context.reply('删除成功', null)
   },
 }

@@ -1,25 +1,41 @@
-import type { Paged } from '@/records/common'
+import type { Flag, Paged } from '@/records/common'
+import type { BenchCode, BenchLesson, SheetRow } from '@/records/mclass'
 import { entry, named, value, type Id, type ListParams } from '../entry'
 
+/** `is_log` 1: the sheet was opened from the records of a class. */
+interface Lesson {
+  class_schedule_id: Id
+  is_log?: Flag | '0' | '1'
+}
+
 export const mclassBench = {
-  Date: entry<unknown, { date: string }>({ method: 'get', url: 'mclass/bench', route: [named('date')] }),
-  List: entry<unknown, { class_schedule_id: Id }>({ method: 'get', url: '/mclass/bench', route: [named('class_schedule_id')] }),
-  ClassInfo: entry<unknown, { class_schedule_id: Id }>({
+  Date: entry<Paged<BenchLesson>, ListParams & { date: string; venues_id?: Id }>({
+    method: 'get',
+    url: 'mclass/bench',
+    route: [named('date')],
+  }),
+  List: entry<Paged<SheetRow>, ListParams & Lesson>({
+    method: 'get',
+    url: '/mclass/bench',
+    route: [named('class_schedule_id')],
+  }),
+  ClassInfo: entry<BenchLesson, Lesson>({
     method: 'get',
     url: 'mclass/bench/class_info',
     route: [named('class_schedule_id')],
   }),
   Info: entry<unknown, { class_schedule_id: Id }>({ method: 'get', url: 'mclass/bench', route: [named('class_schedule_id')] }),
-  SignAll: entry<unknown, { class_schedule_id: Id }>({
+  SignAll: entry<null, { class_schedule_id: Id }>({
     method: 'post',
     url: 'mclass/bench/sign_all',
     route: [named('class_schedule_id')],
   }),
-  Operation: entry<unknown, { mclass_user_id: Id; class_schedule_id: Id; type: Id }>({
+  Operation: entry<null, { mclass_user_id: Id; class_schedule_id: Id; type: BenchCode }>({
     method: 'post',
     url: 'mclass/bench/c_operation',
     route: [named('mclass_user_id'), named('class_schedule_id'), named('type')],
   }),
+  /** The lesson's homework, as HTML. */
   Task: entry<{ content: string }, { class_schedule_id: Id }>({
     method: 'get',
     url: 'mclass/bench/task',
@@ -35,10 +51,10 @@ export const mclassBench = {
     url: 'mclass/bench/photo',
     route: [named('class_schedule_id')],
   }),
-  PhotoEdit: entry<unknown, { class_schedule_id: Id; images: string }>({
+  PhotoEdit: entry<null, { class_schedule_id: Id; images: string }>({
     method: 'post',
     url: 'mclass/bench/photo',
     route: [named('class_schedule_id')],
   }),
-  PhotoDel: entry<unknown, { id: Id }>({ method: 'delete', url: 'mclass/bench/photo', route: [value('id')] }),
+  PhotoDel: entry<null, { id: Id }>({ method: 'delete', url: 'mclass/bench/photo', route: [value('id')] }),
 }

@@ -1,8 +1,11 @@
-import { entry, named, value, type Id } from '../entry'
+import type { TermSales } from '@/records/mclass'
+import { entry, named, value, type Id, type ListParams } from '../entry'
 
 export const mclassData = {
-  Statistics: entry<unknown, { type: Id }>({ method: 'get', url: 'mclass/data', route: [value('type')] }),
-  GradeSell: entry<unknown, { type: Id; grade_id: Id }>({
+  /** 1 what was charged, 2 what was paid back. */
+  Statistics: entry<TermSales, ListParams & { type: 1 | 2 }>({ method: 'get', url: 'mclass/data', route: [value('type')] }),
+  /** The same of one class, which may be deleted. */
+  GradeSell: entry<TermSales, ListParams & { type: 1 | 2; grade_id: Id }>({
     method: 'get',
     url: 'mclass/data',
     route: [value('type'), named('grade_id')],

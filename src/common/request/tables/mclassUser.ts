@@ -1,14 +1,37 @@
-import { entry, named, value, type Id } from '../entry'
+import type { Paged } from '@/records/common'
+import type {
+  AdjustmentForm,
+  AttendanceRow,
+  EnrolmentForm,
+  EnrolmentRow,
+  HourChange,
+  LeavingForm,
+  RenewalForm,
+  SplitForm,
+  TransferForm,
+} from '@/records/mclass'
+import { entry, named, value, type Id, type ListParams } from '../entry'
 
 export const mclassUser = {
-  List: entry({ method: 'get', url: 'mclass/user' }),
-  Add: entry({ method: 'post', url: 'mclass/user' }),
-  Info: entry<unknown, { id: Id }>({ method: 'get', url: 'mclass/user', route: [value('id')] }),
-  Renewal: entry<unknown, { id: Id }>({ method: 'post', url: 'mclass/user/renewal', route: [value('id')] }),
-  Expend: entry<unknown, { id: Id }>({ method: 'post', url: 'mclass/user/expend', route: [value('id')] }),
-  Regulate: entry<unknown, { id: Id }>({ method: 'post', url: 'mclass/user/regulate', route: [value('id')] }),
-  Shift: entry<unknown, { id: Id }>({ method: 'post', url: 'mclass/user/shift', route: [value('id')] }),
-  Split: entry<unknown, { id: Id }>({ method: 'post', url: 'mclass/user/split', route: [value('id')] }),
-  Record: entry<unknown, { id: Id; type: Id }>({ method: 'get', url: 'mclass/user/record', route: [value('id'), named('type')] }),
-  RecordList: entry<unknown, { id: Id }>({ method: 'get', url: 'mclass/user/class_record', route: [value('id')] }),
+  /** `q` is part of a name or a phone number. Newest first. */
+  List: entry<Paged<EnrolmentRow>, ListParams & { q?: string }>({ method: 'get', url: 'mclass/user' }),
+  Add: entry<null, EnrolmentForm>({ method: 'post', url: 'mclass/user' }),
+  Info: entry<EnrolmentRow, { id: Id }>({ method: 'get', url: 'mclass/user', route: [value('id')] }),
+  Renewal: entry<null, RenewalForm>({ method: 'post', url: 'mclass/user/renewal', route: [value('id')] }),
+  Expend: entry<null, LeavingForm>({ method: 'post', url: 'mclass/user/expend', route: [value('id')] }),
+  Regulate: entry<null, AdjustmentForm>({ method: 'post', url: 'mclass/user/regulate', route: [value('id')] }),
+  Shift: entry<null, TransferForm>({ method: 'post', url: 'mclass/user/shift', route: [value('id')] }),
+  Split: entry<null, SplitForm>({ method: 'post', url: 'mclass/user/split', route: [value('id')] }),
+  /** 1 and 3 the lessons attended, 2 the leaves, 4 the absences. */
+  Record: entry<Paged<AttendanceRow>, ListParams & { id: Id; type: Id }>({
+    method: 'get',
+    url: 'mclass/user/record',
+    route: [value('id'), named('type')],
+  }),
+  /** The lesson-hour log, newest first. */
+  RecordList: entry<Paged<HourChange>, ListParams & { id: Id }>({
+    method: 'get',
+    url: 'mclass/user/class_record',
+    route: [value('id')],
+  }),
 }

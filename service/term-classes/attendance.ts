@@ -1,0 +1,196 @@
+import {
+  type Attendance,
+  type AttendanceState,
+  BENCH,
+  type BenchCode,
+  type Enrolment,
+  type SheetRow,
+  type TermClass,
+  type TermLesson,
+} from '@/records/mclass'
+import { byId, dateText, nextId, Refusal, timeText } from '../core'
+import { type Book, openBook } from './book'
+import { changeHours, type Desk } from './hours'
+
+/** How somebody stands at a lesson, and what that allows. */
+export interface Standing {
+  status: AttendanceState
+  /** Lessons that are left. */
+  balance: number
+  /** Leaves taken, of so many that cost nothing. */
+  leaves: number
+  free: number
+  /** The person has left the class. */
+  isOut?: boolean
+  /** The lesson's day has not come. */
+  isEarly?: boolean
+}
+
+/** Lessons that an act takes. Whoever was absent has paid for the lesson. */
+export function costOf(code: BenchCode, { status, leaves, free }: Omit<Standing, 'balance'>) {
+  if (code === BENCH.cancelLeave || status === BENCH.absent) return 0
+  return code === BENCH.leave && leaves < free ? 0 : 1
+}
+
+const following: Record<AttendanceState, BenchCode[]> = {
+  0: [BENCH.signIn, BENCH.leave, BENCH.absent],
+  [BENCH.leave]: [BENCH.cancelLeave],
+  [BENCH.signIn]: [],
+  // A slip can be mended.
+  [BENCH.absent]: [BENCH.signIn],
+}
+
+/** Who comes or stays away does so on the day. */
+const isForToday = (code: BenchCode) => code === BENCH.signIn || code === BENCH.absent
+
+export const operationsOf = (standing: Standing) =>
+  following[standing.status].filter(
+    (code) => !standing.isOut && !(standing.isEarly && isForToday(code)) && costOf(code, standing) <= standing.balance,
+  )
+
+/** A lesson is due to whoever is in the class, has joined by its day, and isn't expired on it. */
+const isDue = ({ out_time, join_time, validity }: Enrolment, day: string) =>
+  !out_time && join_time <= day && (!validity || validity >= day)
+
+interface Entry {
+  enrolment: Enrolment
+  attendance?: Attendance
+}
+
+/** The sheet of a lesson: those to whom it is due, and all who have a record there. Nobody comes to one that was called off. */
+export function sheetOf(book: Book, lesson: TermLesson): Entry[] {
+  if (lesson.auto_cancel) return []
+  const records = new Map(book.atLesson(lesson.id).map((attendance) => [attendance.mclass_user_id, attendance]))
+  const day = lesson.start_time.slice(0, 10)
+  const due = book.inClass(lesson.mclass_grade_id).filter((enrolment) => !records.has(enrolment.id) && isDue(enrolment, day))
+  const recorded = [...records.keys()].flatMap((id) => book.enrolment(id))
+  return [...due, ...recorded]
+    .sort((one, other) => one.id - other.id)
+    .map((enrolment) => ({ enrolment, attendance: records.get(enrolment.id) }))
+}
+
+export function totalsOf(book: Book, lesson: TermLesson) {
+  const sheet = sheetOf(book, lesson)
+  const count = (status: number) => sheet.filter(({ attendance }) => attendance?.status === status).length
+  return { total_due: sheet.length, total_sign_in: count(BENCH.signIn), total_ask: count(BENCH.leave) }
+}
+
+type Scene = { lesson: TermLesson; term: TermClass | null; book: Book; now: Date }
+
+function standingOf({ enrolment, attendance }: Entry, { lesson, term, book, now }: Scene): Standing {
+  return {
+    status: attendance?.status ?? 0,
+    balance: enrolment.balance,
+    leaves: book.ofEnrolment(enrolment.id).filter(({ status }) => status === BENCH.leave).length,
+    free: term?.ask_number ?? 0,
+    isOut: !!enrolment.out_time,
+    isEarly: lesson.start_time.slice(0, 10) > dateText(now),
+  }
+}
+
+/** How the sheet shows its people. */
+export function sheetRow(scene: Scene) {
+  return (entry: Entry): SheetRow => {
+    const standing = standingOf(entry, scene)
+    return {
+      id: entry.enrolment.id,
+      class_schedule_id: scene.lesson.id,
+      user: scene.book.person(entry.enrolment.user_id),
+      status: standing.status,
+      operation: operationsOf(standing),
+      ask_number: standing.free,
+      remain_ask_number: standing.free - standing.leaves,
+      user_ask_count: standing.leaves,
+    }
+  }
+}
+
+export const sceneOf = ({ db, now }: Omit<Desk, 'staff'>, lesson: TermLesson): Scene => ({
+  lesson,
+  now,
+  term: byId(db.termClasses, lesson.mclass_grade_id),
+  book: openBook(db),
+})
+
+const acts: Record<BenchCode, { name: string; change: 'qx' | 'qj' | 'qd' | 'kk' }> = {
+  0: { name: '取消请假', change: 'qx' },
+  2: { name: '请假', change: 'qj' },
+  3: { name: '签到', change: 'qd' },
+  4: { name: '标记旷课', change: 'kk' },
+}
+
+function whyNot(code: BenchCode, standing: Standing) {
+  if (standing.isOut) return '该学员已出班'
+  if (!following[standing.status].includes(code)) return `该学员当前不能${acts[code].name}`
+  return standing.isEarly && isForToday(code) ? `上课当天才能${acts[code].name}` : '该学员剩余课时不足'
+}
+
+/** Does what the sheet offers. What stands already changes nothing: it was sent twice. */
+export function attend(desk: Desk, lesson: TermLesson, enrolment: Enrolment, code: BenchCode) {
+  const scene = sceneOf(desk, lesson)
+  const entry = sheetOf(scene.book, lesson).find((other) => other.enrolment.id === enrolment.id)
+  // Whoever is no longer due has no leave there either.
+  if (!entry && code === BENCH.cancelLeave) return
+  if (!entry) throw new Refusal(lesson.auto_cancel ? '课程已取消' : '该学员不在本节课的名单中')
+  const standing = standingOf(entry, scene)
+  if (standing.status === code) return
+  if (!operationsOf(standing).includes(code)) throw new Refusal(whyNot(code, standing))
+  record(desk, lesson, entry, code, costOf(code, standing))
+}
+
+/** Signs in all who are waited for and have a lesson left. Gives how many are there now. */
+export function signInAll(desk: Desk, lesson: TermLesson) {
+  const scene = sceneOf(desk, lesson)
+  const sheet = sheetOf(scene.book, lesson)
+  for (const entry of sheet) {
+    const standing = standingOf(entry, scene)
+    if (standing.status === 0 && operationsOf(standing).includes(BENCH.signIn)) record(desk, lesson, entry, BENCH.signIn, 1)
+  }
+  return totalsOf(openBook(desk.db), lesson).total_sign_in
+}
+
+const about = ({ start_time }: TermLesson) => `${start_time.slice(0, 16)}的课`
+
+function record(desk: Desk, lesson: TermLesson, { enrolment, attendance }: Entry, code: BenchCode, cost: number) {
+  const { db, now } = desk
+  if (code === BENCH.cancelLeave) return attendance && undo(desk, lesson, enrolment, attendance, 'qx')
+  const time = timeText(now)
+  const fields = {
+    status: code,
+    ...(code === BENCH.signIn && { sign_time: time }),
+    ...(code === BENCH.leave && { ask_time: time }),
+    ...(code === BENCH.absent && { truant_time: time }),
+  }
+  if (attendance) Object.assign(attendance, fields)
+  else
+    db.attendances.push({
+      id: nextId(db.attendances),
+      mclass_user_id: enrolment.id,
+      class_schedule_id: lesson.id,
+      store_user_id: lesson.store_user_id,
+      class_expend: cost,
+      sign_time: '',
+      ask_time: '',
+      truant_time: '',
+      ...fields,
+    })
+  if (cost) changeHours(desk, enrolment, acts[code].change, enrolment.balance - cost, about(lesson))
+}
+
+/** Takes a record back, with what it has cost. */
+function undo(desk: Desk, lesson: TermLesson, enrolment: Enrolment | null, attendance: Attendance, change: 'qx' | 'sc') {
+  const { attendances } = desk.db
+  attendances.splice(attendances.indexOf(attendance), 1)
+  if (enrolment && attendance.class_expend)
+    changeHours(desk, enrolment, change, enrolment.balance + attendance.class_expend, about(lesson))
+}
+
+/** Takes a lesson off the timetable. Who has come to it stays as history; all else is undone. */
+export function deleteLesson(desk: Desk, lesson: TermLesson) {
+  const { db, now } = desk
+  const hasBegun = lesson.start_time <= timeText(now)
+  for (const attendance of db.attendances.filter(({ class_schedule_id }) => class_schedule_id === lesson.id))
+    if (!hasBegun || attendance.status !== BENCH.signIn)
+      undo(desk, lesson, byId(db.enrolments, attendance.mclass_user_id), attendance, 'sc')
+  db.termLessons.splice(db.termLessons.indexOf(lesson), 1)
+}

@@ -1,0 +1,77 @@
+import { exact } from '@/common/utils/money'
+import { HOUR_CHANGES, type TermSale, type TermSaleRow, type TermSales } from '@/records/mclass'
+import {
+  byId,
+  type Context,
+  type Db,
+  filter,
+  flag,
+  type Handlers,
+  id,
+  oneOf,
+  page,
+  type Params,
+  text,
+  timeText,
+  venuesOf,
+} from '../../core'
+import { type Book, openBook } from '../book'
+import { termOf } from '../classes'
+import { benchLesson, byStart } from '../lessons'
+
+function saleRow(db: Db, book: Book, sale: TermSale): TermSaleRow {
+  const term = byId(db.termClasses, sale.class_id)
+  return {
+    operator_type_text: HOUR_CHANGES[sale.operator_type],
+    create_time_text: sale.create_time.slice(0, 16),
+    user: book.person(sale.user_id),
+    class: term && { id: term.id, name: term.name },
+    ...sale,
+  }
+}
+
+/** What was charged (1) or paid back (2), newest first, with what all of it comes to. */
+function salesOf(context: Context, { type, query, offset, limit }: Params, class_id?: number): TermSales {
+  const { db } = context
+  const isRefund = oneOf(type, [1, 2] as const) === 2
+  const venues = new Set(venuesOf(context, undefined).map((venue) => venue.id))
+  const own = db.termSales.filter(
+    (sale) =>
+      venues.has(sale.venues_id) && (sale.operator_type === 'cb') === isRefund && (!class_id || sale.class_id === class_id),
+  )
+  const found = filter(own, query).sort((one, other) => other.create_time.localeCompare(one.create_time) || other.id - one.id)
+  const book = openBook(db)
+  const amount = exact(found.reduce((sum, { charge_money }) => sum + charge_money, 0))
+  return { ...page(found, { offset, limit }, { show: (sale) => saleRow(db, book, sale) }), amount }
+}
+
+export const mclassData: Handlers<'mclassData'> = {
+  Statistics(params, context) {
+    context.demand('s_mclass')
+    context.demand('s_user_card_validity')
+    return salesOf(context, params)
+  },
+
+  GradeSell(params, context) {
+    context.demand('s_mclass')
+    return salesOf(context, params, id(params.grade_id, '班级不存在'))
+  },
+}
+
+export const mclassSchedule: Handlers<'mclassSchedule'> = {
+  /** The next lesson first, or the last one. */
+  Record({ type, grade_id, q, ...params }, context) {
+    context.demand('s_mclass')
+    const { db, now } = context
+    const term = termOf(context, grade_id)
+    const word = text(q).toLowerCase()
+    const isOver = flag(type) === 1
+    const book = openBook(db)
+    const lessons = db.termLessons
+      .filter(({ mclass_grade_id }) => mclass_grade_id === term.id)
+      .filter(({ course_id }) => !word || byId(db.termCourses, course_id)?.name.toLowerCase().includes(word))
+      .filter(({ end_time }) => end_time <= timeText(now) === isOver)
+      .sort(byStart)
+    return page(isOver ? lessons.reverse() : lessons, params, { show: (lesson) => benchLesson(db, book, lesson, now) })
+  },
+}

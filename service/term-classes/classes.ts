@@ -1,0 +1,31 @@
+import type { TermClass, TermClassRow } from '@/records/mclass'
+import { type Context, type Db, recordOf } from '../core'
+import type { Book } from './book'
+import { countIn } from './enrolments'
+
+export const termOf = (context: Context, id: unknown) => recordOf(context, context.db.termClasses, id, '班级不存在')
+
+export function classRow(book: Book, term: TermClass): TermClassRow {
+  const { introduction: _, ...row } = term
+  return { ...row, user_count: countIn(book, term) }
+}
+
+function remove<Item>(list: Item[], isGone: (item: Item) => boolean) {
+  const kept = list.filter((item) => !isGone(item))
+  // The same list: it remembers which ids it has given.
+  list.length = 0
+  for (const item of kept) list.push(item)
+}
+
+/** Its people and lessons go with it. What was paid stays. */
+export function deleteClass(db: Db, term: TermClass) {
+  const enrolments = new Set(db.enrolments.flatMap(({ id, class_id }) => (class_id === term.id ? id : [])))
+  const lessons = new Set(db.termLessons.flatMap(({ id, mclass_grade_id }) => (mclass_grade_id === term.id ? id : [])))
+  remove(db.attendances, ({ mclass_user_id }) => enrolments.has(mclass_user_id))
+  remove(db.hourChanges, ({ mclass_user_id }) => enrolments.has(mclass_user_id))
+  remove(db.enrolments, ({ id }) => enrolments.has(id))
+  remove(db.lessonPhotos, ({ class_schedule_id }) => lessons.has(class_schedule_id))
+  remove(db.homework, ({ id }) => lessons.has(id))
+  remove(db.termLessons, ({ id }) => lessons.has(id))
+  remove(db.termClasses, ({ id }) => id === term.id)
+}

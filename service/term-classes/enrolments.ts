@@ -1,0 +1,145 @@
+import { isFull } from '@/common/mclass'
+import {
+  BENCH,
+  type Enrolment,
+  ENROLMENT_STATE,
+  type EnrolmentRow,
+  type EnrolmentState,
+  type TermClass,
+  type TermSale,
+  type TermSaleKind,
+} from '@/records/mclass'
+import { byId, dateText, type Db, nextId, Refusal, timeText } from '../core'
+import { type Book, openBook } from './book'
+import { changeHours, type Desk } from './hours'
+
+/**
+ * What is done to enrolments. Every step checks first, so that what is refused has changed nothing, and writes the log.
+ */
+
+export const countIn = (book: Book, { id }: Pick<TermClass, 'id'>) => book.inClass(id).filter(({ out_time }) => !out_time).length
+
+export const stateOf = ({ out_time, validity }: Enrolment, now: Date): EnrolmentState =>
+  out_time ? ENROLMENT_STATE.out : validity && validity < dateText(now) ? ENROLMENT_STATE.expired : ENROLMENT_STATE.normal
+
+export function enrolmentRow(db: Db, book: Book, enrolment: Enrolment, now: Date): EnrolmentRow {
+  const records = book.ofEnrolment(enrolment.id)
+  const used = records.reduce((sum, { class_expend }) => sum + class_expend, 0)
+  const count = (status: number) => records.filter((record) => record.status === status).length
+  const term = byId(db.termClasses, enrolment.class_id)
+  // The record comes last: many fields behind a spread take a hundred times as long.
+  return {
+    status: stateOf(enrolment, now),
+    user: book.person(enrolment.user_id),
+    grade: term && { id: term.id, name: term.name, cover: term.cover },
+    count_balance: used + enrolment.balance,
+    number_of_expend: used,
+    user_class_count: used,
+    number_of_classes: count(BENCH.signIn),
+    number_of_leave: count(BENCH.leave),
+    numbe_of_absenteeism: count(BENCH.absent),
+    ...enrolment,
+  }
+}
+
+/** Money that was taken or paid back. */
+export type Payment = Pick<TermSale, 'charge_money' | 'charge_type'> & { number?: string }
+
+function sell({ db, now }: Desk, kind: TermSaleKind, { class_id, user_id, venues_id }: Enrolment, paid: Payment, notice = '') {
+  const sale = { number: '', ...paid, class_id, user_id, venues_id, operator_type: kind, notice, create_time: timeText(now) }
+  db.termSales.push({ id: nextId(db.termSales), ...sale })
+}
+
+/** Somebody's present place in a class. */
+const placeIn = ({ enrolments }: Db, { id }: TermClass, user_id: number) =>
+  enrolments.find((other) => other.class_id === id && other.user_id === user_id && !other.out_time)
+
+function demandPlace(db: Db, term: TermClass) {
+  if (isFull({ ...term, user_count: countIn(openBook(db), term) })) throw new Refusal('班级人数已满')
+}
+
+export function demandPresent({ out_time }: Enrolment) {
+  if (out_time) throw new Refusal('该学员已出班')
+}
+
+type Terms = Pick<Enrolment, 'balance' | 'join_time' | 'validity'>
+
+function add({ db, now }: Desk, term: TermClass, user_id: number, { join_time, validity }: Omit<Terms, 'balance'>) {
+  const place = { venues_id: term.venues_id, class_id: term.id, user_id, join_time, validity }
+  const enrolment: Enrolment = { id: nextId(db.enrolments), ...place, balance: 0, out_time: '', create_time: timeText(now) }
+  db.enrolments.push(enrolment)
+  return enrolment
+}
+
+/** Takes somebody into a class that is on sale and has room. */
+export function enrol(desk: Desk, term: TermClass, user_id: number, terms: Terms, paid: Payment) {
+  const { db } = desk
+  if (placeIn(db, term, user_id)) throw new Refusal('该学员已在班级中')
+  if (!term.shelves) throw new Refusal('班级未上架，不能报班')
+  demandPlace(db, term)
+  const enrolment = add(desk, term, user_id, terms)
+  changeHours(desk, enrolment, 'bb', terms.balance)
+  sell(desk, 'bb', enrolment, paid)
+  return enrolment
+}
+
+/** What an operation says besides the change itself. */
+interface Entry {
+  notice: string
+  /** Missing where nothing was paid. */
+  paid?: Payment
+}
+
+export function renew(
+  desk: Desk,
+  enrolment: Enrolment,
+  lessons: number,
+  validity: Enrolment['validity'],
+  entry: Required<Entry>,
+) {
+  demandPresent(enrolment)
+  enrolment.validity = validity
+  changeHours(desk, enrolment, 'xb', enrolment.balance + lessons, entry.notice)
+  sell(desk, 'xb', enrolment, entry.paid, entry.notice)
+}
+
+/** The place is free from now on; what was left stays on record. */
+export function leave(desk: Desk, enrolment: Enrolment, { notice, paid }: Entry) {
+  demandPresent(enrolment)
+  changeHours(desk, enrolment, 'cb', enrolment.balance, notice)
+  enrolment.out_time = timeText(desk.now)
+  if (paid) sell(desk, 'cb', enrolment, paid, notice)
+}
+
+function demandOther({ class_id }: Enrolment, { id }: TermClass) {
+  if (class_id === id) throw new Refusal('请选择其他班级')
+}
+
+/** The enrolment moves with all that it has been through; what is charged is the new class's. */
+export function transfer(desk: Desk, enrolment: Enrolment, term: TermClass, terms: Omit<Terms, 'join_time'>, entry: Entry) {
+  demandPresent(enrolment)
+  demandOther(enrolment, term)
+  if (placeIn(desk.db, term, enrolment.user_id)) throw new Refusal('该学员已在转向班级中')
+  demandPlace(desk.db, term)
+  changeHours(desk, enrolment, 'zb', terms.balance, entry.notice)
+  Object.assign(enrolment, { class_id: term.id, validity: terms.validity })
+  if (entry.paid) sell(desk, 'zb', enrolment, entry.paid, entry.notice)
+}
+
+/** Lessons go to the person's place in another class, which is made where there is none. */
+export function split(desk: Desk, enrolment: Enrolment, term: TermClass, lessons: number, notice: string) {
+  const { db, now } = desk
+  demandPresent(enrolment)
+  demandOther(enrolment, term)
+  if (lessons > enrolment.balance) throw new Refusal('分课课时不能超过剩余课时')
+  const present = placeIn(db, term, enrolment.user_id)
+  if (!present) demandPlace(db, term)
+  const place = present ?? add(desk, term, enrolment.user_id, { join_time: dateText(now), validity: enrolment.validity })
+  changeHours(desk, enrolment, 'fk', enrolment.balance - lessons, notice)
+  changeHours(desk, place, 'fk', place.balance + lessons, notice)
+}
+
+export function adjust(desk: Desk, enrolment: Enrolment, lessons: number, notice: string) {
+  demandPresent(enrolment)
+  changeHours(desk, enrolment, 'tz', lessons, notice)
+}

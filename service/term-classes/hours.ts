@@ -1,0 +1,25 @@
+import { type Enrolment, HOUR_CHANGES, type HourChangeKind } from '@/records/mclass'
+import { type Db, nextId, timeText } from '../core'
+
+/** Who acts, and when: a call's context, for one. A member has no id among the staff. */
+export interface Desk {
+  db: Db
+  now: Date
+  staff: { id: number }
+}
+
+/** Gives an enrolment another number of lessons, be it the same, and tells so in its log. */
+export function changeHours({ db, now, staff }: Desk, enrolment: Enrolment, kind: HourChangeKind, after: number, notice = '') {
+  db.hourChanges.push({
+    id: nextId(db.hourChanges),
+    mclass_user_id: enrolment.id,
+    operator_type: kind,
+    operator_type_text: HOUR_CHANGES[kind],
+    class_before: enrolment.balance,
+    class_after: after,
+    notice,
+    store_user_id: staff.id,
+    create_time: timeText(now),
+  })
+  enrolment.balance = after
+}

@@ -1,0 +1,32 @@
+import { find, type OperatorPart, Refusal } from '../core'
+import { receive } from '../money/wallet'
+import { buyPlace } from './sales'
+
+export const operator: OperatorPart = {
+  actions: {
+    /** A member or a visitor takes a place in the members' app, and pays for it. */
+    'term-buy': ({ db }, { phone, class_id }, now) => {
+      const person = db.members.find((other) => phone && other.phone === String(phone).trim())
+      if (!person) throw new Refusal('没有这个手机号的会员')
+      const term = find(db.termClasses, class_id, '班级不存在')
+      const { price, order } = buyPlace(db, term, person, now)
+      const brand = find(db.brands, person.appid, '品牌不存在')
+      if (price) receive(db, brand, 20, price, order, now)
+    },
+  },
+
+  forms: [
+    {
+      title: '班课',
+      fields: [
+        { name: 'phone', label: '会员', choices: 'members' },
+        { name: 'class_id', label: '班级', choices: 'termClasses' },
+      ],
+      buttons: [{ text: '在线报班', action: 'term-buy' }],
+    },
+  ],
+
+  state: ({ db }) => ({
+    termClasses: db.termClasses.filter(({ shelves }) => shelves).map(({ id, name }) => ({ value: id, text: name })),
+  }),
+}

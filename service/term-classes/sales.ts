@@ -1,0 +1,50 @@
+import { priceOf } from '@/common/mclass'
+import type { Member } from '@/records/member'
+import type { TermClass, TermSale } from '@/records/mclass'
+import type { MemberOrder } from '@/records/order'
+import type { PaidOrder } from '@/records/wallet'
+import { byId, dateText, type Db, Refusal, seconds, timeText } from '../core'
+import { enrol } from './enrolments'
+
+/** Everything that members buy in their app is paid by WeChat. */
+const PAID_ONLINE = 2
+
+/** What a member does in an app of their own: takes a place at the price of the moment. Gives what the wallet tells about it. */
+export function buyPlace(db: Db, term: TermClass, person: Member, now: Date) {
+  if (!(person.is_membership ? term.member_buy : term.guest_buy)) throw new Refusal('该班级不对此类用户出售')
+  const price = priceOf(term, timeText(now))
+  const number = `BK${now.getTime()}`
+  const terms = { balance: term.class_time, join_time: dateText(now), validity: 0 } as const
+  const paid = { charge_money: price, charge_type: PAID_ONLINE, number }
+  enrol({ db, now, staff: { id: 0 } }, term, person.id, terms, paid)
+  const { name, open_time, end_time, id: grade_id } = term
+  const { real_name, nickname, phone } = person
+  const order: PaidOrder = {
+    number,
+    create_time: timeText(now),
+    grade_id,
+    grade: { name, open_time, end_time },
+    user: { real_name, nickname, phone },
+  }
+  return { price, order }
+}
+
+const timeOf = (text: string) => seconds(new Date(text.replace(' ', 'T')).getTime())
+
+/** What somebody has bought online, as their orders show it. */
+export const termOrdersOf = (db: Db, user_id: number): MemberOrder[] =>
+  db.termSales
+    .filter((sale) => sale.number && sale.user_id === user_id)
+    .map((sale: TermSale) => {
+      const term = byId(db.termClasses, sale.class_id)
+      return {
+        order_id: sale.id,
+        subscribe_id: 0,
+        order_type: 40,
+        is_seckill: false,
+        order_info: { image: term?.cover ?? '', name: term?.name ?? '班级已删除' },
+        pay_status: 1,
+        pay_price: sale.charge_money,
+        create_time: timeOf(sale.create_time),
+      }
+    })

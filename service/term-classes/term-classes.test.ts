@@ -1,0 +1,124 @@
+import { expect, test } from 'vitest'
+import { mclass, mclassBench, mclassData, mclassSchedule, mclassUser } from '@/common/request/tables'
+import { BENCH, type BenchCode, type RenewalForm } from '@/records/mclass'
+import { openDesk } from '../server/testing'
+import { costOf, operationsOf, type Standing } from './attendance'
+
+const { signIn, leave, absent, cancelLeave } = BENCH
+
+test.each<[string, Partial<Standing>, BenchCode[], lessons?: number]>([
+  ['waits', {}, [signIn, leave, absent], 0],
+  ['waits, free leaves used up', { leaves: 2 }, [signIn, leave, absent], 1],
+  ['waits, no lesson left', { balance: 0 }, [leave], 0],
+  ['waits, neither lesson nor free leave left', { balance: 0, leaves: 2 }, []],
+  ['waits, the day has not come', { isEarly: true }, [leave], 0],
+  ['on leave', { status: leave, balance: 0, leaves: 2 }, [cancelLeave], 0],
+  ['on leave, the day has not come', { status: leave, isEarly: true }, [cancelLeave], 0],
+  ['absent by mistake, with the last lesson', { status: absent, balance: 0 }, [signIn], 0],
+  ['signed in', { status: signIn }, []],
+  ['has left the class', { status: leave, isOut: true }, []],
+])('%s: what the sheet offers, and what a leave or else the first of it costs', (_, standing, offered, lessons) => {
+  const whole = { status: 0, balance: 5, leaves: 1, free: 2, ...standing } as const
+  expect(operationsOf(whole)).toEqual(offered)
+  const act = offered.includes(leave) ? leave : offered[0]
+  if (act !== undefined) expect(costOf(act, whole)).toBe(lessons)
+})
+
+/** A class of the sample that is on sale, has nobody in it, and allows no free leave. */
+const EMPTY = 6
+
+function openClass() {
+  const desk = openDesk()
+  const { db, call, day } = desk
+  const user_id = db.members.find(({ venues_id }) => venues_id === 1)?.id ?? 0
+  const form = { class_id: EMPTY, user_id, balance: '10', join_time: day(), validity_type: 0, validity: 0 } as const
+  const taught = { mclass_grade_id: EMPTY, course_id: 1, store_user_id: 1, classroom_id: 1, duration: '60', color: '' }
+  return {
+    ...desk,
+    join: () => call(mclassUser.Add, { ...form, charge_money: '200.50', charge_type: '2' }),
+    async plan(after = 0, time_hm = '15:00') {
+      const days = { bat_start_time: day(after), bat_end_time: day(after) }
+      const [lesson] = await call(mclassSchedule.Add, { ...taught, ...days, time_hm, is_batch: '0', time_week: '' })
+      if (!lesson) throw new Error('no lesson')
+      return lesson
+    },
+    own: async () => {
+      const id = db.enrolments.findLast((enrolment) => enrolment.user_id === user_id && enrolment.class_id === EMPTY)?.id ?? 0
+      const enrolment = await call(mclassUser.Info, { id })
+      expect(enrolment.count_balance).toBe(enrolment.number_of_expend + enrolment.balance)
+      return enrolment
+    },
+    act: async (class_schedule_id: number, type: BenchCode, account?: number) => {
+      const mclass_user_id = db.enrolments.findLast(({ class_id }) => class_id === EMPTY)?.id ?? 0
+      await call(mclassBench.Operation, { mclass_user_id, class_schedule_id, type }, account)
+    },
+  }
+}
+
+test('an act at the bench counts once, and what is undone is given back', async () => {
+  const { call, join, own, act, plan } = openClass()
+  await join()
+  await expect(join()).rejects.toThrow('已在班级中')
+  const [first, second] = [await plan(), await plan(1)]
+  for (const code of [leave, leave]) await act(second.id, code)
+  expect(await own()).toMatchObject({ balance: 9, number_of_leave: 1 })
+  for (const code of [cancelLeave, cancelLeave]) await act(second.id, code)
+  expect(await own()).toMatchObject({ balance: 10, number_of_leave: 0 })
+  await expect(act(second.id, signIn)).rejects.toThrow('上课当天')
+  for (const code of [absent, signIn, signIn]) await act(first.id, code)
+  expect(await own()).toMatchObject({ balance: 9, number_of_classes: 1, numbe_of_absenteeism: 0 })
+  await expect(act(first.id, leave)).rejects.toThrow('当前不能请假')
+  // Nobody has been taught yet.
+  await call(mclassSchedule.Delete, { id: first.id })
+  const { balance, id } = await own()
+  expect(balance).toBe(10)
+  const { list } = await call(mclassUser.RecordList, { id })
+  expect(list.map((row) => row.class_after - row.class_before)).toEqual([1, -1, 1, -1, 10])
+})
+
+test('an outdated balance is refused, and nothing more is done to whoever has left', async () => {
+  const { call, join, own, act, plan } = openClass()
+  await join()
+  const { id, balance } = await own()
+  await act((await plan()).id, signIn)
+  const adjusted = { id, class_time: 8, notice: '' }
+  await expect(call(mclassUser.Regulate, { ...adjusted, balance })).rejects.toThrow('已变化')
+  await call(mclassUser.Regulate, { ...adjusted, balance: 9 })
+  await expect(call(mclassUser.Split, { id, class_id: 1, balance: 9, notice: '' })).rejects.toThrow('不能超过')
+  await call(mclassUser.Split, { id, class_id: 7, balance: 3, notice: '' })
+  const renewal: RenewalForm = { ...{ id, class_time: '10', validity_type: 0, validity: 0 }, ...charged('99.9'), notice: '' }
+  await call(mclassUser.Renewal, renewal)
+  expect(await own()).toMatchObject({ balance: 15, count_balance: 16 })
+  await call(mclassUser.Expend, { id, is_refund: 1, ...charged('100'), notice: '' })
+  await expect(call(mclassUser.Renewal, renewal)).rejects.toThrow('已出班')
+  expect(await own()).toMatchObject({ balance: 15, status: 3 })
+  const sales = await call(mclassData.GradeSell, { type: 1, grade_id: EMPTY })
+  expect(sales).toMatchObject({ count: 2, amount: 300.4 })
+  expect(await call(mclassData.GradeSell, { type: 2, grade_id: EMPTY })).toMatchObject({ count: 1, amount: 100 })
+  // The money outlives the class.
+  await call(mclass.Delete, { id: EMPTY })
+  expect(await call(mclassData.GradeSell, { type: 1, grade_id: EMPTY })).toMatchObject({ count: 2, list: [{ class: null }, {}] })
+})
+
+const charged = (charge_money: string) => ({ charge_money, charge_type: 2 })
+
+test('lessons can neither be planned where nobody could remove them, nor cleared once they have begun', async () => {
+  const { db, call, day, plan } = openClass()
+  await expect(plan(0, '09:00')).rejects.toThrow('已过')
+  const isOver = ({ start_time }: { start_time: string }) => start_time <= `${day()} 10:00:00`
+  const before = db.termLessons.filter(isOver).length
+  await call(mclassSchedule.Clear, { venues_id: 1, date: day() })
+  expect(db.termLessons.filter(isOver)).toHaveLength(before)
+  expect(db.termLessons.filter((lesson) => lesson.venues_id === 1 && lesson.start_time.startsWith(day(3)))).toEqual([])
+})
+
+test('the front desk works at the bench, and sees neither the classes’ people nor their money', async () => {
+  const { call, day } = openClass()
+  const { list, count } = await call(mclassBench.Date, { date: day(), limit: 10, offset: 10 }, 3)
+  expect([list.length, count]).toEqual([2, 12])
+  await call(mclassBench.SignAll, { class_schedule_id: 1 }, 3)
+  // One of the 24 has no lesson left.
+  expect(await call(mclassBench.ClassInfo, { class_schedule_id: 1 }, 3)).toMatchObject({ total_due: 24, total_sign_in: 23 })
+  await expect(call(mclassUser.List, {}, 3)).rejects.toThrow('无操作权限')
+  await expect(call(mclassData.Statistics, { type: 1 }, 3)).rejects.toThrow('无操作权限')
+})

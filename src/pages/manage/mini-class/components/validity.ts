@@ -1,0 +1,15 @@
+import type { Flag } from '@/records/common'
+
+/** Until when an enrolment holds, as a form has it: 1 to a day, 0 without an end. */
+export interface Validity {
+  validity_type: Flag
+  validity: string
+}
+
+export const noEnd: Validity = { validity_type: 0, validity: '' }
+
+/** As it is sent: a day that was chosen before the end was lifted doesn't count. */
+export const sentValidity = ({ validity_type, validity }: Validity) => ({
+  validity_type,
+  validity: validity_type ? validity : (0 as const),
+})
