@@ -1,0 +1,135 @@
+import { PDFDocument } from 'pdf-lib'
+import { beforeEach, expect, test } from 'vitest'
+import { contract } from '@/common/request/tables'
+import type { SendForm, TemplateForm, UploadedDocument } from '@/records/contract'
+import { openDesk } from '../server/testing'
+import { createService } from '../server/main'
+import { issueTokens } from '../server/tokens'
+import { operator } from './operator'
+
+let desk: ReturnType<typeof openDesk>
+beforeEach(() => {
+  desk = openDesk()
+})
+
+async function upload(name: string, content: Uint8Array | string) {
+  const { memory, now } = desk
+  const body = new FormData()
+  body.append('template_file', new File([content as BlobPart], name))
+  body.append('file', '')
+  const headers = { authorization: `Bearer ${issueTokens(1, now()).token}`, 'app-id': '1001', 'venues-id': '1' }
+  const service = createService({ memory, pictures: '' })
+  const response = await service.request('/store/v1/contract/template/upload', { method: 'POST', headers, body })
+  const { status, data } = (await response.json()) as { status: number; data: UploadedDocument }
+  return { status, file: data?.file }
+}
+
+const area = {
+  signature_pos_x: 50,
+  signature_pos_y: 50,
+  signature_width: 56.7,
+  signature_page: 1,
+  page_width: 374.85,
+  page_height: 530.46,
+}
+
+async function addContract(changes: Partial<TemplateForm> = {}) {
+  const document = await PDFDocument.create()
+  document.addPage()
+  const { file } = await upload('a.pdf', await document.save())
+  const form: TemplateForm = { name: '入会协议', tag_id: '', file_path: file, is_customized: 1, ...area, ...changes }
+  return (await desk.call(contract.Add, form)).template_id
+}
+
+const people = () => desk.db.members.filter(({ venues_id, phone }) => venues_id === 1 && phone)
+const sending = (contract_template_id: number, changes: Partial<SendForm> = {}): SendForm => ({
+  contract_template_id,
+  name: '入会协议',
+  enable_sms: 0,
+  contract_expire_time: '',
+  sign_expire_time: desk.day(1),
+  user_id: [people()[0]?.id ?? 0],
+  ...changes,
+})
+const newest = async () => {
+  const { list } = await desk.call(contract.List, { filter: 'status', order: 'desc', limit: 1 })
+  return list[0]
+}
+
+test('a contract is uploaded, sent once, signed, voided and restored; its end passes by itself', async () => {
+  const id = await addContract()
+  expect(await newest()).toMatchObject({ id, status: 5, user: null })
+  const before = desk.studio.sms.length
+
+  await desk.call(contract.Sign, sending(id, { contract_expire_time: desk.day(2) }))
+  const sent = await newest()
+  expect(sent).toMatchObject({ status: 0, user: { id: people()[0]?.id } })
+  await expect(desk.call(contract.Sign, sending(id))).rejects.toThrow('已发送')
+  await expect(desk.call(contract.Edit, { id, name: '改名' })).rejects.toThrow('已发送')
+
+  const one = { id: sent?.id ?? 0 }
+  operator.actions['contract-sign']?.(desk.studio, one, desk.now())
+  expect(desk.studio.sms.length).toBe(before + 1)
+  await desk.call(contract.Void, { ...one, remark: '写错了' })
+  await expect(desk.call(contract.Void, { ...one, remark: '' })).rejects.toThrow('不能作废')
+  const stateOf = async () => (await desk.call(contract.Info, { ...one, is_customized: 0 })).status
+  expect(await stateOf()).toBe(4)
+  await desk.call(contract.Cancel, one)
+  expect(await stateOf()).toBe(1)
+  desk.pass(2)
+  expect(await stateOf()).toBe(1)
+  desk.pass(1)
+  expect(await stateOf()).toBe(3)
+})
+
+test('a template reaches several people or nobody, and a deadline lasts to the end of its day', async () => {
+  const id = await addContract({ is_customized: 0 })
+  const [one, other, third] = people().map((person) => person.id)
+  const stranger = desk.db.members.find(({ venues_id }) => venues_id === 2)?.id ?? 0
+  const count = desk.db.contracts.length
+  const messages = desk.db.sentMessages.length
+  await expect(desk.call(contract.Sign, sending(id, { user_id: [one ?? 0, stranger] }))).rejects.toThrow('当前场馆')
+  const poor = desk.db.smsAllowances.find(({ appid }) => appid === 1001)
+  if (poor) poor.sms_balance = 2
+  const all = { user_id: [one ?? 0, other ?? 0, third ?? 0], enable_sms: 1 as const }
+  await expect(desk.call(contract.Sign, sending(id, all))).rejects.toThrow('短信余额不足')
+  expect(desk.db.contracts.length).toBe(count)
+
+  if (poor) poor.sms_balance = 3
+  await desk.call(contract.Sign, sending(id, all))
+  expect([desk.db.contracts.length, desk.db.sentMessages.length, poor?.sms_balance]).toEqual([count + 3, messages + 3, 0])
+  desk.pass(1)
+  expect((await newest())?.status).toBe(0)
+  desk.pass(1)
+  expect((await newest())?.status).toBe(2)
+})
+
+test.each<[string, Partial<TemplateForm>]>([
+  ['名称', { name: ' ' }],
+  ['标签', { tag_id: '1,2,3,4' }],
+  ['页不存在', { signature_page: 2 }],
+  ['超出', { signature_pos_x: 330 }],
+  ['文件不存在', { file_path: 'http://localhost/pictures/contract-40.png' }],
+])('a template is refused for its %s', async (reason, changes) => {
+  await expect(addContract(changes)).rejects.toThrow(reason)
+})
+
+test('an upload is taken by what is in it', async () => {
+  const png = 'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg=='
+  expect((await upload('scan.PNG', Buffer.from(png, 'base64'))).file).toMatch(/^http:\/\/localhost\/upload\/\w+\.pdf$/)
+  expect((await upload('letter.docx', 'PK…')).status).toBe(200)
+  expect((await upload('broken.pdf', 'no document')).status).toBe(400)
+  expect((await upload('large.pdf', new Uint8Array(2.6 * 1024 * 1024))).status).toBe(400)
+})
+
+test('the front desk may send, but not change; a built-in template is nobody’s to change', async () => {
+  const id = await addContract()
+  const desk3 = 3
+  await desk.call(contract.EditInfo, { id })
+  await expect(desk.call(contract.Edit, { id, name: '改名' }, desk3)).rejects.toThrow('无操作权限')
+  await desk.call(contract.Edit, { id, tag_id: '2,1' }, desk3)
+  expect((await desk.call(contract.TemInfo, { id })).tags.map((tag) => tag.id)).toEqual([2, 1])
+  await desk.call(contract.Sign, sending(id), desk3)
+  await expect(desk.call(contract.Del, { id: 1 })).rejects.toThrow('内置模板')
+  await expect(desk.call(contract.TemInfo, { id }, 1, 2)).rejects.toThrow('不存在')
+})

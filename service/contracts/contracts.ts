@@ -1,0 +1,143 @@
+import type { Contract, ContractStatus, ContractTag, ContractTemplate, SignatureArea } from '@/records/contract'
+import {
+  byId,
+  type Context,
+  type Db,
+  find,
+  ids,
+  memberBrief,
+  type Params,
+  Refusal,
+  staffBrief,
+  timeText,
+  venuesOf,
+} from '../core'
+import type { StoredContract, StoredTemplate } from '../sample/more/contracts'
+
+const MOST_TAGS = 3
+
+/** As time has it: nothing has to happen for a deadline or an end to pass. */
+export function statusOf(
+  { dispose_record, sign_time, sign_expire_time, contract_expire_time }: StoredContract,
+  now: Date,
+): ContractStatus {
+  const isPast = (time: string) => time !== '' && time < timeText(now)
+  if (dispose_record) return 4
+  if (sign_time) return isPast(contract_expire_time) ? 3 : 1
+  return isPast(sign_expire_time) ? 2 : 0
+}
+
+/** A deadline or an end lasts until the end of its day. */
+export const endOfDay = (day: string) => day && `${day} 23:59:59`
+
+/** A member contract is sent once; its place in the list is then the contract's. */
+export const isSent = ({ contracts }: Db, { id, is_customized }: StoredTemplate) =>
+  is_customized === 1 && contracts.some(({ contract_template_id }) => contract_template_id === id)
+
+const venueIds = (context: Context) => venuesOf(context, undefined).map(({ id }) => id)
+
+/** The templates that the caller's brand has, built-in ones included, and the member contracts of the venue. */
+export function templatesOf(context: Context) {
+  const { db, brand } = context
+  const venues = venueIds(context)
+  return db.contractTemplates.filter((template) =>
+    template.is_customized ? venues.includes(template.venues_id) : [-1, brand.id].includes(template.appid),
+  )
+}
+
+export const templateOf = (context: Context, key: unknown) => find(templatesOf(context), key, '合同模板不存在')
+
+/** One that may be changed. */
+export function ownTemplate(context: Context, key: unknown) {
+  const template = templateOf(context, key)
+  if (template.appid === -1) throw new Refusal('内置模板不能修改')
+  if (isSent(context.db, template)) throw new Refusal('合同已发送，不能再修改')
+  return template
+}
+
+export function contractsOf(context: Context) {
+  const venues = venueIds(context)
+  return context.db.contracts.filter(({ venues_id }) => venues.includes(venues_id))
+}
+
+export const contractOf = (context: Context, key: unknown) => find(contractsOf(context), key, '合同不存在')
+
+export const brandTags = ({ db, brand }: Context) => db.contractTags.filter(({ appid }) => appid === brand.id)
+
+/** The tags that a form sends, joined by commas. */
+export function chosenTags(context: Context, value: unknown) {
+  const chosen = [...new Set(ids(value))]
+  if (chosen.length > MOST_TAGS) throw new Refusal(`最多选择${MOST_TAGS}个标签`)
+  return chosen.map((id) => find(brandTags(context), id, '标签不存在').id)
+}
+
+const tagsOf = ({ contractTags }: Db, chosen: number[]): ContractTag[] =>
+  chosen.flatMap((key) => {
+    const tag = byId(contractTags, key)
+    return tag ? { id: tag.id, name: tag.name } : []
+  })
+
+/** Where the signature may go: on a page that is there, whole. A pixel more or less is a phone's rounding. */
+export function signatureArea(params: Params, pages: number): SignatureArea {
+  const number = (field: keyof SignatureArea) => Number(params[field] ?? NaN)
+  const area = {
+    signature_pos_x: number('signature_pos_x'),
+    signature_pos_y: number('signature_pos_y'),
+    signature_width: number('signature_width'),
+    signature_page: number('signature_page'),
+    page_width: number('page_width'),
+    page_height: number('page_height'),
+  }
+  const { signature_pos_x: x, signature_pos_y: y, signature_width: width, signature_page: page } = area
+  if (!Number.isInteger(page) || page < 1 || page > pages) throw new Refusal('签署区所在的页不存在')
+  const isInside = x >= -1 && y >= -1 && width > 0 && x + width <= area.page_width + 1 && y + width / 3 <= area.page_height + 1
+  if (!isInside) throw new Refusal('签署区超出了页面')
+  return area
+}
+
+export const templateRow = ({ db, origin }: Context, template: StoredTemplate): ContractTemplate => ({
+  ...template,
+  file_path: `${origin}/${template.file_path}`,
+  thumbnail: db.contractDocuments.find(({ path }) => path === template.file_path)?.thumbnail ?? [],
+  tags: tagsOf(db, template.tags),
+  store_user: staffBrief(db, template.store_user_id, template.venues_id),
+})
+
+/** The venue's contracts, and with them the member contracts that wait to be sent. */
+export function contractRows(context: Context) {
+  const { db, now } = context
+  const sent = contractsOf(context).map((contract) => ({
+    ...contract,
+    status: statusOf(contract, now),
+    user: memberBrief(db, contract.user_id),
+  }))
+  const waiting = templatesOf(context).filter((template) => template.is_customized && !isSent(db, template))
+  return [...sent, ...waiting.map((template) => ({ ...template, status: 5 as const, user: null }))]
+}
+
+export function sentContract({ db, now, origin }: Context, contract: StoredContract): Contract {
+  const user = memberBrief(db, contract.user_id)
+  return {
+    ...contract,
+    status: statusOf(contract, now),
+    file_path: `${origin}/${contract.file_path}`,
+    tags: tagsOf(db, contract.tags),
+    users: user ? [user] : [],
+    store_user: staffBrief(db, contract.store_user_id, contract.venues_id),
+  }
+}
+
+/** A member contract that waits to be sent, as the list of contracts shows it. */
+export function waitingContract(context: Context, template: StoredTemplate): Contract {
+  if (!template.is_customized || isSent(context.db, template)) throw new Refusal('合同已发送，请刷新后查看', 404)
+  return {
+    ...templateRow(context, template),
+    status: 5,
+    users: [],
+    contract_no: '',
+    sign_time: '',
+    sign_expire_time: '',
+    contract_expire_time: endOfDay(template.config.contract_expire_time),
+    dispose_record: null,
+  }
+}

@@ -1,0 +1,54 @@
+import { type Context, Refusal } from '../core'
+import { store } from '../server/uploads'
+
+const MOST_BYTES = 2.5 * 1024 * 1024
+/** Stands in for what a real service makes of a text document. */
+const CONVERTED = 'pictures/contract-word.pdf'
+
+/** A4 in points. */
+const [SHORT, LONG] = [595, 842]
+
+/** Makes a PDF of an uploaded file, by what is in it. */
+export async function convert({ db, brand, files }: Context, path: string) {
+  const content = files.get(path)?.content
+  files.delete(path)
+  if (!content?.length) throw new Refusal('请选择文件')
+  if (content.length > MOST_BYTES) throw new Refusal('文件大小不能超过2.5MB')
+
+  const begins = (...bytes: number[]) => bytes.every((byte, index) => content[index] === byte)
+  if (path.endsWith('.docx') && begins(0x50, 0x4b)) return CONVERTED
+  const isPicture = begins(0xff, 0xd8) || begins(0x89, 0x50, 0x4e, 0x47)
+  const document = await (isPicture ? printed(content) : read(content)).catch(() => {
+    throw new Refusal('文件无法识别或已损坏，请重新选择')
+  })
+
+  const pdf = store(files, 'contract.pdf', document.content)
+  const thumbnail = isPicture ? [store(files, path, content)] : []
+  db.contractDocuments.push({ path: pdf, appid: brand.id, pages: document.pages, thumbnail })
+  return pdf
+}
+
+async function read(content: Uint8Array<ArrayBuffer>) {
+  const { PDFDocument } = await import('pdf-lib')
+  const pages = (await PDFDocument.load(content, { updateMetadata: false })).getPageCount()
+  if (!pages) throw new Error('no pages')
+  return { content, pages }
+}
+
+/** A picture as large as its page allows. */
+async function printed(picture: Uint8Array<ArrayBuffer>) {
+  const { PDFDocument } = await import('pdf-lib')
+  const document = await PDFDocument.create()
+  const image = await (picture[0] === 0xff ? document.embedJpg(picture) : document.embedPng(picture))
+  const page = document.addPage(image.width > image.height ? [LONG, SHORT] : [SHORT, LONG])
+  const { width, height } = image.scaleToFit(page.getWidth(), page.getHeight())
+  page.drawImage(image, { width, height, x: (page.getWidth() - width) / 2, y: (page.getHeight() - height) / 2 })
+  return { content: new Uint8Array(await document.save()), pages: 1 }
+}
+
+/** The brand's document of an address that the upload gave. */
+export function documentAt({ db, brand, origin }: Context, address: unknown) {
+  const found = db.contractDocuments.find(({ path, appid }) => `${origin}/${path}` === address && [-1, brand.id].includes(appid))
+  if (!found) throw new Refusal('文件不存在，请重新上传')
+  return found
+}

@@ -1,0 +1,24 @@
+import { byId, find, type OperatorPart } from '../core'
+import { statusOf } from './contracts'
+import { sign } from './sending'
+
+/** Members sign in the app of their own. */
+export const operator: OperatorPart = {
+  actions: {
+    'contract-sign': (studio, { id }, now) => sign(studio, find(studio.db.contracts, id, '合同不存在'), now),
+  },
+
+  forms: [
+    {
+      title: '电子合同',
+      fields: [{ name: 'id', label: '待签署合同', choices: 'unsignedContracts' }],
+      buttons: [{ text: '会员签署', action: 'contract-sign' }],
+    },
+  ],
+
+  state: ({ db }, now) => ({
+    unsignedContracts: db.contracts
+      .filter((contract) => statusOf(contract, now) === 0)
+      .map(({ id, name, user_id }) => ({ value: id, text: `${byId(db.members, user_id)?.real_name} · ${name}` })),
+  }),
+}

@@ -1,0 +1,104 @@
+import type { RenderTask } from 'pdfjs-dist'
+import type { PdfPage } from './pdf'
+
+/** Phones have little room for canvases, and leave blank what is too much. */
+const MOST_CANVASES = 5
+const MOST_BYTES = 50_000_000
+const LONGEST_SIDE = 8000
+const BYTES_A_PIXEL = 4
+
+/** What shows one page. */
+export interface PageView {
+  page: PdfPage
+  /** How wide it shows, in pixels of the screen. */
+  width: number
+  /** Its page of the app is on top. */
+  isAwake: boolean
+  isVisible: boolean
+  drawing?: { page: PdfPage; width: number; canvas?: HTMLCanvasElement }
+  /** Takes the canvas into the document once it is drawn, and has none in its place while it is not. */
+  show(state: 'drawn' | 'empty' | 'failed', canvas?: HTMLCanvasElement): void
+}
+
+const views = new Set<PageView>()
+let running: { view: PageView; page: PdfPage; width: number; task: RenderTask } | undefined
+
+const isCurrent = ({ page, width }: PageView, drawing?: { page: PdfPage; width: number }) =>
+  drawing?.page === page && drawing.width === width
+
+export function leave(view: PageView) {
+  views.delete(view)
+  clear(view)
+  plan()
+}
+
+/**
+ * Draws what shows or is about to, one page at a time, and gives up what doesn't. Pages below the top one keep their
+ * drawings until somebody needs the room.
+ */
+export function plan(changed?: PageView) {
+  if (changed) views.add(changed)
+  const awake = [...views].filter(({ isAwake, width }) => isAwake && width)
+  const wanted = nearest(awake)
+  const isNeeded = running && (awake.length ? wanted : [...views]).includes(running.view) && isCurrent(running.view, running)
+  if (!isNeeded) running?.task.cancel()
+  if (!wanted.length) return
+  for (const view of views) if (!wanted.includes(view) || view.drawing?.page !== view.page) clear(view)
+  const next = running ? undefined : wanted.find((view) => !isCurrent(view, view.drawing))
+  if (next) void draw(next, MOST_BYTES / (awake.length > 1 ? MOST_CANVASES : 2))
+}
+
+/** The pages that show, then the one that follows, then the one before. */
+function nearest(awake: PageView[]) {
+  const shown = awake.filter(({ isVisible }) => isVisible)
+  const numbers = shown.map(({ page }) => page.number)
+  const at = (number: number) => awake.filter(({ page, isVisible }) => !isVisible && page.number === number)
+  return [...shown, ...at(Math.max(...numbers) + 1), ...at(Math.min(...numbers) - 1)].slice(0, MOST_CANVASES)
+}
+
+async function draw(view: PageView, bytes: number) {
+  const { page, width } = view
+  if ([...views].filter(({ drawing }) => drawing?.canvas).length === MOST_CANVASES) clear(view)
+  const scale = Math.min(
+    width / page.width,
+    Math.sqrt(bytes / BYTES_A_PIXEL / (page.width * page.height)),
+    LONGEST_SIDE / Math.max(page.width, page.height),
+  )
+  const canvas = document.createElement('canvas')
+  canvas.width = Math.floor(page.width * scale)
+  canvas.height = Math.floor(page.height * scale)
+  const task = page.draw(canvas, scale)
+  running = { view, page, width, task }
+  try {
+    await task.promise
+    clear(view)
+    view.drawing = { page, width, canvas }
+    view.show('drawn', canvas)
+  } catch (error) {
+    free(canvas)
+    if (error instanceof Error && error.name === 'RenderingCancelledException') return
+    if (!views.has(view)) return
+    clear(view)
+    view.drawing = { page, width }
+    view.show('failed')
+    throw error
+  } finally {
+    running = undefined
+    plan()
+  }
+}
+
+function clear(view: PageView) {
+  const { drawing } = view
+  if (!drawing) return
+  view.drawing = undefined
+  view.show('empty')
+  if (drawing.canvas) free(drawing.canvas)
+  drawing.page.rest()
+}
+
+/** Some browsers keep the memory of a canvas that is gone; one without size has none. */
+function free(canvas: HTMLCanvasElement) {
+  canvas.width = canvas.height = 0
+  canvas.remove()
+}

@@ -1,0 +1,103 @@
+import type { SignatureArea } from '@/records/contract'
+
+/** The size of a page in half points, rounded: other apps measure it so, and both must agree to the digit. */
+export interface PageSize {
+  width: number
+  height: number
+}
+
+/**
+ * Where the signature stands: the corner as shares of the page's width and height, the box's width as a share of the
+ * page's. Whatever the phone, it is the same place on the paper. The box is a third as high as it is wide.
+ */
+export interface SignatureBox {
+  /** From 1. */
+  page: number
+  x: number
+  y: number
+  width: number
+}
+
+/** The box is this wide at first, in half points, and twice as wide at most. */
+const WIDTH = 180
+const SHAPE = 3
+/** The longer sides of A4 and A3. */
+const [A4, A3] = [1684, 2382]
+
+/** The width at which the box still fits on the page. */
+const widest = ({ width, height }: PageSize) => Math.min(1, (SHAPE * height) / width)
+
+/** The smallest and the largest width, as shares of the page's. Beyond A3 the points are a scan's pixels: the box is as on A4. */
+function limits(page: PageSize) {
+  const longest = Math.max(page.width, page.height)
+  const least = (WIDTH / page.width) * (longest > A3 ? longest / A4 : 1)
+  return [Math.min(least, widest(page)), Math.min(least * 2, widest(page))] as const
+}
+
+const between = (value: number, least: number, most: number) => Math.max(least, Math.min(value, most))
+
+/** The share of the page's height that the box takes. */
+const heightOf = (box: SignatureBox, page: PageSize) => (box.width * page.width) / SHAPE / page.height
+
+const keepInside = (box: SignatureBox, page: PageSize): SignatureBox => ({
+  ...box,
+  x: between(box.x, 0, 1 - box.width),
+  y: between(box.y, 0, 1 - heightOf(box, page)),
+})
+
+/** For a new template: 50 pixels from the corner of its first page, which is shown `shown` pixels wide. */
+export const newBox = (page: PageSize, shown: number): SignatureBox =>
+  keepInside({ page: 1, x: 50 / shown, y: (50 / shown) * (page.width / page.height), width: limits(page)[0] }, page)
+
+/** Drags the box by shares of the page's width and height. */
+export const moveBox = (box: SignatureBox, page: PageSize, right: number, down: number) =>
+  keepInside({ ...box, x: box.x + right, y: box.y + down }, page)
+
+/** Makes the box `times` as large about its centre. One that was larger or smaller than allowed doesn't jump. */
+export function scaleBox(box: SignatureBox, page: PageSize, times: number) {
+  const [least, most] = limits(page)
+  const scaled = { ...box, width: between(box.width * times, Math.min(least, box.width), Math.max(most, box.width)) }
+  return moveBox(scaled, page, (box.width - scaled.width) / 2, (heightOf(box, page) - heightOf(scaled, page)) / 2)
+}
+
+/** Puts the box on another page, where it stood on the screen: as far from the top, and as large. */
+export function turnBox(box: SignatureBox, from: PageSize, to: PageSize, page: number) {
+  const y = (box.y * from.height * to.width) / from.width / to.height
+  return keepInside({ ...box, page, y, width: Math.min(box.width, widest(to)) }, to)
+}
+
+/** For an element inside its page's, a third as high as it is wide. */
+export const boxStyle = ({ x, y, width }: SignatureBox) => ({
+  left: `${x * 100}%`,
+  top: `${y * 100}%`,
+  width: `${width * 100}%`,
+  aspectRatio: SHAPE,
+})
+
+/** Reads what the service has, or an address: its values may be texts. Nothing when one is missing or makes no sense. */
+export function readArea(area: { [Field in keyof SignatureArea]?: unknown } | null | undefined): SignatureBox | undefined {
+  const width = Number(area?.page_width)
+  const box = {
+    page: Number(area?.signature_page),
+    x: Number(area?.signature_pos_x) / width,
+    y: Number(area?.signature_pos_y) / Number(area?.page_height),
+    width: Number(area?.signature_width) / width,
+  }
+  return Object.values(box).every(Number.isFinite) && box.page >= 1 && box.width > 0 ? box : undefined
+}
+
+const rounded = (value: number) => Math.round(value * 1000) / 1000
+
+/** What the service stores: pixels of the page as a window of that width shows it. */
+export function writeArea(box: SignatureBox, page: PageSize, windowWidth: number): SignatureArea {
+  const scale = rounded(windowWidth / page.width)
+  const [width, height] = [page.width * scale, page.height * scale]
+  return {
+    signature_pos_x: rounded(box.x * width),
+    signature_pos_y: rounded(box.y * height),
+    signature_width: rounded(box.width * width),
+    signature_page: box.page,
+    page_width: rounded(width),
+    page_height: rounded(height),
+  }
+}

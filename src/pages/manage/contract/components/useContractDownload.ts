@@ -1,0 +1,22 @@
+import { useExport } from '@/common/composables/useExport'
+import { TransportError } from '@/common/request/errors'
+import { downloadFile } from '@/common/request/transfer'
+import type { Contract } from '@/records/contract'
+import { toast } from '@/shell/feedback'
+
+/** Saves a contract's PDF, shown by `<DownloadBox>`. One whose box was closed is still saved, and leaves the next alone. */
+export function useContractDownload() {
+  const { current, start, close } = useExport({ finishes: true })
+
+  const run = ({ name, file_path }: Pick<Contract, 'name' | 'file_path'>) =>
+    start(`${name}.pdf`, async (fileName, options) => {
+      try {
+        return await downloadFile(file_path, fileName, { ...options, absolute: true })
+      } catch (error) {
+        if (error instanceof TransportError) void toast.fail('下载失败')
+        throw error
+      }
+    })
+
+  return { current, close, run }
+}

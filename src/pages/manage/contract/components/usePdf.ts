@@ -1,0 +1,41 @@
+import { onScopeDispose, ref, shallowRef, watch } from 'vue'
+import { isSettled } from '@/common/request/errors'
+import { openPdf, UnreadablePdf, type Pdf } from './pdf'
+
+/**
+ * The document at an address, for `<heye-record-view :source="pdf">`, which says why one can't be shown and offers to try
+ * again. The last address wins.
+ */
+export function usePdf(url: () => string) {
+  const record = shallowRef<Pdf>()
+  const status = ref<'loading' | 'ready' | 'failed'>('loading')
+  const problem = ref('')
+  let opening: AbortController | undefined
+
+  function close() {
+    opening?.abort()
+    record.value?.close()
+    record.value = undefined
+  }
+
+  async function reload() {
+    close()
+    const { signal } = (opening = new AbortController())
+    status.value = 'loading'
+    try {
+      const pdf = await openPdf(url(), signal)
+      if (signal.aborted) return pdf.close()
+      record.value = pdf
+      status.value = 'ready'
+    } catch (error) {
+      if (signal.aborted) return
+      status.value = 'failed'
+      problem.value = error instanceof UnreadablePdf ? error.message : ''
+      if (!isSettled(error)) throw error
+    }
+  }
+
+  watch(url, reload, { immediate: true })
+  onScopeDispose(close)
+  return { record, status, problem, reload }
+}

@@ -1,0 +1,173 @@
+import type { Flag, Paged } from './common'
+import type { MemberBrief } from './member'
+import type { StaffBrief } from './staff'
+
+/** 0 to be signed, 1 signed, 2 not signed in time, 3 ended, 4 voided, 5 uploaded for one member and not sent yet. */
+export type ContractStatus = 0 | 1 | 2 | 3 | 4 | 5
+
+export interface ContractTag {
+  id: number
+  /** At most 10 characters. */
+  name: string
+}
+
+/**
+ * Where the signature goes, in pixels of its page as the phone showed it that placed the box: only shares of the page's
+ * width and height mean something. The box is a third as high as it is wide.
+ */
+export interface SignatureArea {
+  signature_pos_x: number
+  signature_pos_y: number
+  signature_width: number
+  /** From 1. */
+  signature_page: number
+  page_width: number
+  page_height: number
+}
+
+export interface ContractConfig {
+  /** "YYYY-MM-DD", or empty for a contract without end. */
+  contract_expire_time: string
+  signature: SignatureArea
+}
+
+/** What holds when a contract is sent: the brand's defaults, or a template's own. */
+export interface SignSettings {
+  /** Days to sign in. Templates have it as "7 day", the defaults as 7; -1, 0 and empty stand for no deadline. */
+  sign_valid_period: number | string
+  /** Seconds that the member has to read before signing; 0 is off. */
+  verify_read_seconds: number
+  /** A text message asks the member to sign. */
+  enable_sms: Flag
+  /** Whoever sent the contract hears that it was signed. */
+  notify_store_user: Flag
+}
+
+/** The days of a signing period, however it is written; 0 without a deadline. */
+export const signDays = (period: SignSettings['sign_valid_period']) => Math.max(0, Number.parseInt(String(period)) || 0)
+
+/**
+ * A contract, or in state 5 a template for one member that nobody has been sent yet. Their ids may coincide: a row's key is
+ * its id together with whether it is in state 5.
+ */
+export interface ContractRow {
+  id: number
+  name: string
+  status: ContractStatus
+  is_customized: Flag
+  create_time: string
+  /** The signer; null in state 5, and when the member was deleted. */
+  user: MemberBrief | null
+}
+
+export interface Contract extends Omit<ContractRow, 'user'> {
+  /** A whole address. */
+  file_path: string
+  config: ContractConfig
+  tags: ContractTag[]
+  users: MemberBrief[]
+  /** Times; empty where there is none. */
+  sign_time: string
+  sign_expire_time: string
+  contract_expire_time: string
+  contract_no: string
+  store_user: StaffBrief | null
+  dispose_record: { op_time: string; remark: string } | null
+}
+
+export interface ContractPage extends Paged<ContractRow> {
+  /** By state, whatever the list is filtered by. */
+  statistic: Partial<Record<ContractStatus, { status_count: number }>>
+  template_count: number
+  /** A notice that each reply brings again; empty when there is none. */
+  legal_info: string
+}
+
+export interface ContractQuery {
+  /** A contract's name, or the signer's name or phone. */
+  name?: string
+  /** What `search` is: a state, or a tag's id. */
+  filter: 'status' | 'tag'
+  search?: number
+  order: 'asc' | 'desc'
+  offset?: number
+  limit?: number
+}
+
+/** What contracts are made from. */
+export interface ContractTemplate {
+  id: number
+  /** -1 is built in: it can be viewed, downloaded and sent, not changed. */
+  appid: number
+  name: string
+  /** 1 is for one member, 0 for any number. */
+  is_customized: Flag
+  create_time: string
+  update_time: string
+  /** A whole address. */
+  file_path: string
+  /** Pictures of its pages; none for some. */
+  thumbnail: string[]
+  tags: ContractTag[]
+  store_user: StaffBrief | null
+  config: ContractConfig
+  setting: SignSettings
+}
+
+export interface TemplatePage extends Paged<ContractTemplate> {
+  /** Each tag, with how many templates have it. */
+  filter_data: { tag_id: number; tag_name: string; tag_count: number }[]
+}
+
+export interface TemplateQuery {
+  name?: string
+  tag_id?: number | ''
+  order_by?: 'asc' | 'desc'
+  offset?: number
+  limit?: number
+}
+
+/** What the service made of an uploaded file. */
+export interface UploadedDocument {
+  /** The PDF's whole address. */
+  file: string
+  file_id: number
+}
+
+export interface TemplateForm extends SignatureArea {
+  name: string
+  /** Ids joined by commas; 3 at the most. */
+  tag_id: string
+  /** The PDF's address, as the upload gave it. */
+  file_path: string
+  is_customized: Flag
+}
+
+/** What is left out stays as it is. */
+export type TemplateChanges = Partial<
+  Omit<TemplateForm, 'file_path'> & SignSettings & { contract_expire_time: string; update_time: string }
+>
+
+/** What the form for sending opens with. */
+export interface SendDefaults {
+  name: string
+  create_time: string
+  is_customized: Flag
+  /** "YYYY-MM-DD", or empty without a deadline. */
+  sign_expire_time: string
+  /** The end that was set with the member contract. */
+  contract_expire_time?: string
+  /** Whether the template asks for a text message. */
+  enable_sms?: Flag
+}
+
+export interface SendForm {
+  contract_template_id: number
+  name: string
+  enable_sms: Flag
+  /** "YYYY-MM-DD"; the contract or the deadline lasts to the end of that day. Empty for none. */
+  contract_expire_time: string
+  sign_expire_time: string
+  /** One person for a member contract. */
+  user_id: number[]
+}
