@@ -3,7 +3,7 @@ import type { ClassSchedule } from '@/records/class-schedule'
 import type { Course } from '@/records/course'
 import type { TimeQuantumEntry } from '@/records/staff'
 import type { Venue } from '@/records/venue'
-import { byId, dateText, type Db, Refusal, timeText } from '../core'
+import { byId, dateText, type Db, Refusal, staffBrief, timeText } from '../core'
 import { isClosed } from './bookings'
 import { ruleOf } from './rules'
 
@@ -28,7 +28,7 @@ export function slotsOf(db: Db, venue: Venue, coach: number, date: string, cours
   const rule = ruleOf(db, venue.appid, 'private_subscribe')
   const week = db.timeQuantums.find((hours) => hours.store_user_id === coach && hours.venues_id === venue.id)?.time_quantum
   const [work, ...breaks] = week?.[new Date(`${date}T00:00`).getDay() || 7] ?? []
-  if (rule.type !== 2 || !work?.is_work || !isSet(work)) return []
+  if (rule.type !== 2 || !work?.is_work || !isSet(work) || !staffBrief(db, coach, venue.id)?.state) return []
 
   const step = Math.max(5, rule.interval || 30)
   const duration = course?.duration ?? step

@@ -3,9 +3,10 @@ import { addPeriod, expiryFrom, readPeriod } from '@/common/cards/period'
 import { exact } from '@/common/utils/money'
 import type { Booking } from '@/records/booking'
 import { CARD_EDITED, CARD_OPERATIONS, CARD_STATE, type CardChange, type MemberCard } from '@/records/member-card'
-import { dateText, type Db, timeText, whenDue } from '../core'
+import { byId, dateText, type Db, timeText, whenDue } from '../core'
 import { changeCard, covers, pausesOf, touch } from './changes'
 import { stateOf } from './state'
+import { recordsByCard, type CardRecords } from './value'
 import { holdsPlace } from '../bookings/rows'
 
 /** What a course takes from a card; undefined when it doesn't accept the card. */
@@ -47,7 +48,7 @@ export function pay(db: Db, card: MemberCard, { limit }: Booking, now: Date) {
 
 /** Gives a booking's charge back. A card that has become one of another kind gets what the class takes from it now. */
 export function refund(db: Db, booking: Booking, now: Date) {
-  const card = db.memberCards.find(({ id }) => id === booking.user_membership_card_id)
+  const card = byId(db.memberCards, booking.user_membership_card_id)
   if (!card || !booking.card_type || !card.card_type) return
   const charge =
     card.card_type === booking.card_type ? booking.limit : chargeOf(db, card, booking.course_id, booking.subscribe_number)
@@ -62,7 +63,7 @@ export function openByUse(db: Db, card: MemberCard, use: 1 | 3, now: Date) {
 
 /** Its days count from now on, unless the form that issues it has set the last one. */
 export function openCard(db: Db, card: MemberCard, now: Date, store_user_id = 0, valid_time = '') {
-  const type = db.cardTypes.find(({ id }) => id === card.membership_card_id)
+  const type = byId(db.cardTypes, card.membership_card_id)
   const period = readPeriod(type?.valid_period) ?? { type: 'year', digital: 1 }
   const today = dateText(now)
   changeCard(db, card, CARD_OPERATIONS.open.code, now, { store_user_id }, () => {
@@ -85,19 +86,19 @@ export function moveExpiry(db: Db, card: MemberCard, days: number, remark: strin
 }
 
 /** Brings a card up to date with the clock: it opens, its leaves and stops begin and end, it expires. */
-export function refreshCard(db: Db, card: MemberCard, now: Date) {
-  const opening = openingOf(db, card)
+export function refreshCard(db: Db, card: MemberCard, now: Date, records: CardRecords = db) {
+  const opening = openingOf(records, card)
   if (opening && opening <= now) openCard(db, card, opening)
-  for (const pause of pausesOf(db, card)) movePause(card, pause, now)
-  card.status_id = stateOf(db, card, now)
+  for (const pause of pausesOf(records, card)) movePause(card, pause, now)
+  card.status_id = stateOf(records, card, now)
 }
 
 /** When a closed card opens by itself: on its day, or with the first class that is booked on it. */
-function openingOf(db: Db, card: MemberCard) {
+function openingOf({ bookings }: CardRecords, card: MemberCard) {
   if (card.status_id !== CARD_STATE.unopened || card.delete_time) return
   if (card.type === 2 && card.specific_time) return new Date(`${card.specific_time}T00:00`)
   if (card.type !== 3) return
-  const classes = db.bookings.filter((booking) => booking.user_membership_card_id === card.id && holdsPlace(booking))
+  const classes = bookings.filter((booking) => booking.user_membership_card_id === card.id && holdsPlace(booking))
   if (classes.length) return new Date(Math.min(...classes.map(({ subscribe_time }) => subscribe_time)) * 1000)
 }
 
@@ -113,5 +114,6 @@ function movePause(card: MemberCard, pause: CardChange, now: Date) {
 }
 
 whenDue((db, now) => {
-  for (const card of db.memberCards) refreshCard(db, card, now)
+  const recordsOf = recordsByCard(db)
+  for (const card of db.memberCards) refreshCard(db, card, now, recordsOf(card))
 })

@@ -1,6 +1,6 @@
 import { balanceText } from '@/common/cards/texts'
 import { CARD_OPERATIONS, type CardChange, type MemberCard } from '@/records/member-card'
-import { type Db, nextId, timeText } from '../core'
+import { byId, type Db, nextId, timeText } from '../core'
 
 type Entry = Partial<CardChange>
 
@@ -22,8 +22,8 @@ export const isLeave = isOf('leave')
 export const isStop = isOf('stop')
 
 /** A card's leaves and stops but for the cancelled ones. */
-export const pausesOf = (db: Db, { id }: MemberCard) =>
-  db.cardChanges.filter(
+export const pausesOf = ({ cardChanges }: Pick<Db, 'cardChanges'>, { id }: MemberCard) =>
+  cardChanges.filter(
     (change) => change.user_membership_card_id === id && (isLeave(change) || isStop(change)) && change.ask_status !== 3,
   )
 
@@ -33,11 +33,11 @@ export const covers = ({ start_time, end_time }: CardChange, first: string, last
 
 /** What a person would call the card by, and what it is worth to its holder. */
 function facts(db: Db, card: MemberCard) {
-  const holder = db.members.find(({ id }) => id === card.user_id)
+  const holder = byId(db.members, card.user_id)
   return {
     卡号: card.number,
     持卡人: holder?.real_name || holder?.nickname || '',
-    卡名称: db.cardTypes.find(({ id }) => id === card.membership_card_id)?.name ?? '',
+    卡名称: byId(db.cardTypes, card.membership_card_id)?.name ?? '',
     开卡日期: (card.open_card_time || card.specific_time || '').slice(0, 10),
     有效期至: card.valid_time || '',
     备注: card.remark,

@@ -11,7 +11,7 @@ import {
   type MemberCard,
 } from '@/records/member-card'
 import type { Member } from '@/records/member'
-import { dateText, type Db, nextId, Refusal, seconds, timeText } from '../core'
+import { byId, dateText, type Db, nextId, Refusal, seconds, timeText } from '../core'
 import { cancel } from '../bookings/bookings'
 import { changeCard, covers, isLeave, isStop, pausesOf } from './changes'
 import { operationsOf } from './state'
@@ -45,7 +45,7 @@ function operate(desk: Desk, card: MemberCard, operation: CardOperation, entry: 
   refreshCard(db, card, now)
 }
 
-const settingOf = ({ db }: Desk, card: MemberCard) => db.cardTypes.find(({ id }) => id === card.membership_card_id)?.setting
+const settingOf = ({ db }: Desk, card: MemberCard) => byId(db.cardTypes, card.membership_card_id)?.setting
 
 /** Refuses a number that another card of the brand has. */
 function checkNumber({ db }: Desk, { id, appid }: MemberCard, number: string) {

@@ -1,12 +1,12 @@
 import { CARD_OPERATIONS, CARD_STATE, type AllowedOperations, type CardOperation, type MemberCard } from '@/records/member-card'
-import { dateText, type Db } from '../core'
+import { byId, dateText, type Db } from '../core'
 import { isLeave, isStop, pausesOf } from './changes'
 
 /** Nothing but an operation ends these. */
 const lasting: number[] = [CARD_STATE.recovered, CARD_STATE.refunded, CARD_STATE.lost]
 
 /** The first that holds counts. */
-export function stateOf(db: Db, card: MemberCard, now: Date): number {
+export function stateOf(db: Pick<Db, 'cardChanges'>, card: MemberCard, now: Date): number {
   if (lasting.includes(card.status_id)) return card.status_id
   const running = pausesOf(db, card).filter(({ ask_status }) => ask_status === 1)
   if (running.some(isStop)) return CARD_STATE.stopped
@@ -29,7 +29,7 @@ const operations: Record<number, CardOperation[]> = {
 export function operationsOf(db: Db, card: MemberCard): Set<CardOperation> {
   const allowed = new Set(operations[card.status_id])
   if (card.status_id !== CARD_STATE.normal) return allowed
-  const type = db.cardTypes.find(({ id }) => id === card.membership_card_id)
+  const type = byId(db.cardTypes, card.membership_card_id)
   const ahead = pausesOf(db, card).filter(({ ask_status }) => ask_status === 0)
   const takesLeave = String(type?.setting?.leave_option) !== '0'
   if (ahead.some(isLeave)) allowed.add('cancelLeave')

@@ -13,12 +13,11 @@ export function comingOf(db: Db, { id }: Course, now: Date) {
   }
 }
 
-/** Whoever was to come has the charge back. Classes that have begun stay as history, without their course. */
+/** Whoever was to come has the charge back. Classes that have begun stay as history, without their course: they are still paid for. */
 export function deleteCourse(db: Db, course: Course, by: Actor, now: Date) {
   const { classes, bookings } = comingOf(db, course, now)
   for (const booking of bookings) cancel(db, booking, by, now, '课程已删除')
   for (const lesson of classes) deleteClass(db, lesson, by, now)
   db.courseCards = db.courseCards.filter(({ course_id }) => course_id !== course.id)
-  db.classFees = db.classFees.filter(({ course_id }) => course_id !== course.id)
   db.courses.splice(db.courses.indexOf(course), 1)
 }

@@ -1,4 +1,3 @@
-import { exact } from '@/common/utils/money'
 import type { Flag } from '@/records/common'
 import type { Member, MemberRow } from '@/records/member'
 import {
@@ -21,13 +20,26 @@ import {
   whole,
 } from '../core'
 import { cancelBookings, deleteCard, type Desk } from '../cards/operations'
-import { valueOf } from '../cards/value'
 import { phoneOf } from '../messages/codes'
 import { changePoints } from './points'
-import { holdsPlace } from '../bookings/rows'
+import { assetsByPerson } from '../statistics/assets'
 
 export const isMember = ({ is_membership }: Member) => is_membership === 1
 export const isVisitor = ({ is_membership }: Member) => !is_membership
+
+/** Rights whose screens list people, show one of them, or choose one. */
+const ABOUT_PEOPLE = [
+  ...['s_user_list', 's_user_add', 's_user_edit', 's_visitors_list', 's_visitors_add', 's_visitors_edit'],
+  ...['s_user_track', 's_user_track_list', 's_user_track_add', 's_visitor_track_list', 's_visitor_track_add'],
+  ...['s_workbench_subscribe', 's_workbench_promise_penalty', 's_user_side_info', 's_user_integral_log', 's_ask_log'],
+  ...['s_user_vipcard', 's_user_vipcard_add', 's_user_vipcard_shift', 's_locker', 's_locker_record', 's_comments_custom'],
+  ...['s_inquire', 's_contract_add', 's_mclass', 's_card_total', 's_card_management_statistics', 's_class_statistics'],
+  's_finance_overview',
+]
+
+/** Names and numbers of members and visitors are for those whose work is with them. */
+export const demandPeople = ({ demand }: Context) => demand(...ABOUT_PEOPLE)
+export const isAboutPeople = ({ can }: Context) => ABOUT_PEOPLE.some(can)
 
 /** People of a venue, newest first: members, visitors, or both. */
 export function peopleOf(context: Context, venues_id: unknown, isWanted: (person: Member) => boolean) {
@@ -37,19 +49,10 @@ export function peopleOf(context: Context, venues_id: unknown, isWanted: (person
     .sort((one, other) => other.create_time.localeCompare(one.create_time) || other.id - one.id)
 }
 
-const sum = (amounts: number[]) => exact(amounts.reduce((total, amount) => total + amount, 0))
-
 /** What somebody has paid and not got back, how much of it is used up, and how much is still on their cards. */
 function balanceOf(db: Db, { id }: Member, now: Date) {
-  const cards = db.memberCards.filter((card) => card.user_id === id && !card.delete_time).map((card) => valueOf(db, card, now))
-  const total_consume = sum(cards.map(({ consume }) => consume))
-  const total_balance = sum(cards.map(({ balance }) => balance))
-  const paidOnline = db.bookings.filter((booking) => booking.user_id === id && booking.order_type && holdsPlace(booking))
-  return {
-    total_pay: sum([total_consume, total_balance, ...paidOnline.map(({ pay_price }) => pay_price)]),
-    total_consume,
-    total_balance,
-  }
+  const { total_pay = 0, total_consume = 0, total_balance = 0 } = assetsByPerson(db, now, { user_id: id }).get(id) ?? {}
+  return { total_pay, total_consume, total_balance }
 }
 
 /** Anybody of the brand, at whichever venue they are; null when they were deleted. */
@@ -140,7 +143,12 @@ export function deletePerson(desk: Desk, person: Member) {
   const isOwn = ({ user_id }: { user_id: number }) => user_id === person.id
   const others = <Item extends { user_id: number }>(items: Item[]) => items.filter((item) => !isOwn(item))
   cancelBookings(desk, isOwn, '会员已删除')
-  for (const card of db.memberCards) if (isOwn(card) && !card.delete_time) deleteCard(desk, card)
+  for (const card of db.memberCards) {
+    if (!isOwn(card) || card.delete_time) continue
+    deleteCard(desk, card)
+    // Nobody's from now on: its sale still counts, unlike that of a card that was deleted by itself.
+    card.user_id = 0
+  }
   db.bodyTests = others(db.bodyTests)
   db.pointsChanges = others(db.pointsChanges)
   db.members.splice(db.members.indexOf(person), 1)

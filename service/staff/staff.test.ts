@@ -71,3 +71,51 @@ test('an outdated form changes neither a person nor their work', async () => {
   await expect(call(storeuser.Edit, { ...form, id, update_time })).rejects.toThrow('已被他人修改')
   expect(db.employments.filter((job) => job.store_user_id === id)).toMatchObject([{ role_id: FRONT_DESK }])
 })
+
+test('a venue neither renames nor deletes who works at another, nor takes over whoever may do more', async () => {
+  const { db, studio, call } = openDesk()
+  const person = (name: string) => {
+    const found = db.staff.find(({ real_name }) => real_name === name)
+    if (!found) throw new Error(`the sample has no ${name}`)
+    return found
+  }
+  const [manager, coach, busy] = [person('宋清妍'), person('何苗'), person('许安然')]
+  const asManager = <Data, Sent extends object>(entry: Parameters<typeof call<Data, Sent>>[0], params: Sent) =>
+    call(entry, params, manager.account_id, 2)
+  const edit = ({ id, update_time, phone }: typeof coach, more: object = {}) =>
+    asManager(storeuser.Edit, { ...form, phone, id, update_time, ...more })
+
+  await expect(edit(busy)).rejects.toThrow('其他场馆')
+  await expect(asManager(storeuser.Delete, { id: busy.id })).rejects.toThrow('其他场馆')
+
+  const number = coach.phone
+  await edit(coach, { phone: '13911110009' })
+  expect(studio.sms.filter(({ phone }) => phone === number)).toMatchObject([{ content: expect.stringContaining('更换手机号') }])
+
+  // Somebody who may do what the manager may not.
+  const owned = db.roles.find(({ role_name, appid }) => role_name === '店长' && appid === 1001)
+  if (!owned) throw new Error('the sample has no role')
+  db.roles.push({
+    ...owned,
+    id: 900,
+    access_id: db.accessTree.flatMap(({ id, children }) => [id, ...children.map((node) => node.id)]).join(),
+  })
+  db.employments.push({ id: 900, store_user_id: coach.id, venues_id: 2, role_id: 900, state: 1, part_time: 0 })
+  await expect(edit(coach, { phone: '13911110008' })).rejects.toThrow('权限高于')
+})
+
+test('who leaves is asked about what they still have to teach, and takes no new bookings', async () => {
+  const { db, call, now } = openDesk()
+  const lesson = db.classSchedules.find(
+    ({ venues_id, start_time, type }) => venues_id === 1 && type !== 1 && start_time > '2026-03-03',
+  )
+  const id = lesson?.store_user_id ?? 0
+  await expect(call(storeuser.Delete, { id })).rejects.toThrow(/待上的课程.*是否继续/)
+  const before = db.bookings.filter(({ store_user_id, status }) => store_user_id === id && status === 0)
+  await call(storeuser.Delete, { id, force: 1 })
+  const free = before.filter(
+    ({ class_schedule_id, subscribe_time }) => !class_schedule_id && subscribe_time * 1000 > now().getTime(),
+  )
+  expect(free.every(({ status }) => status === 2)).toBe(true)
+  expect(db.classSchedules).toContain(lesson)
+})

@@ -2,7 +2,7 @@ import { randomBytes } from 'node:crypto'
 import type { Flag } from '@/records/common'
 import type { EmployeeRow, EmploymentTerms, Staff, StaffAccount, StaffRow } from '@/records/staff'
 import type { Venue } from '@/records/venue'
-import { byId, type Context, type Db, find, flag, id, nextId, Refusal, timeText, typed } from '../core'
+import { byId, type Context, type Db, find, flag, id, nextId, Refusal, seconds, timeText, typed } from '../core'
 import { sendSms } from '../messages/codes'
 import type { Studio } from '../server/studios'
 
@@ -100,6 +100,33 @@ export function employeesAt(db: Db, venue: Venue): EmployeeRow[] {
     .sort((one, other) => place(one) - place(other))
 }
 
+/** What somebody still has to teach: classes on the timetable, and bookings in their free time. */
+export function comingOf(db: Db, { id }: Staff, now: Date, venues_id?: number) {
+  const isHere = (record: { venues_id: number }) => !venues_id || record.venues_id === venues_id
+  return {
+    classes: db.classSchedules.filter(
+      (lesson) => lesson.store_user_id === id && isHere(lesson) && !lesson.auto_cancel && lesson.start_time > timeText(now),
+    ),
+    bookings: db.bookings.filter(
+      (booking) =>
+        booking.store_user_id === id &&
+        isHere(booking) &&
+        !booking.class_schedule_id &&
+        booking.status === 0 &&
+        booking.subscribe_time > seconds(now.getTime()),
+    ),
+  }
+}
+
+/** Asks before somebody goes who still has to teach. */
+export function demandFree({ db, now }: Context, person: Staff, force: unknown, outcome: string, venues_id?: number) {
+  const { classes, bookings } = comingOf(db, person, now, venues_id)
+  const left = [classes.length && `${classes.length}节待上的课程`, bookings.length && `${bookings.length}个私教预约`]
+  if (left.some(Boolean) && !flag(force))
+    throw new Refusal(`该员工还有${left.filter(Boolean).join('、')}，${outcome}，是否继续？`, 701)
+  return bookings
+}
+
 /** Somebody of the brand's staff. */
 export const staffMember = ({ db, brand }: Context, id: unknown) =>
   find(
@@ -107,6 +134,14 @@ export const staffMember = ({ db, brand }: Context, id: unknown) =>
     id,
     '员工不存在',
   )
+
+const ABOUT_STAFF = ['s_venues_employee', 's_management_add', 's_management_edit', 's_store_user_audit']
+
+/** Names are everybody's; how to reach somebody is for those who look after the staff. */
+export const shownTo =
+  ({ staff, can }: Context) =>
+  <Person extends Staff>(person: Person): Person =>
+    person.id === staff.id || ABOUT_STAFF.some(can) ? person : { ...person, phone: '', birthday: '', wechat_open_id: '' }
 
 export const staffRow = (db: Db, person: Staff): StaffRow => ({
   ...person,

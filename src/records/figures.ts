@@ -5,9 +5,9 @@ interface Sales {
 
 /** A venue's figures of one day or one month. */
 export interface Figures {
-  /** Cards sold in the members' app, and over the desk. */
-  online: Sales
-  venues: Sales
+  /** Cards sold in the members' app, and over the desk; for owners alone. */
+  online?: Sales
+  venues?: Sales
   /** New members and visitors. */
   user: number
   visitor: number

@@ -10,8 +10,8 @@ import { closeSplash } from '@/platform/splash'
 import { storage } from '@/platform/storage'
 import { watchKeyboard } from '@/platform/window'
 import { useCommonStore } from '@/store/modules/common'
-import { guardBack, onBrand, openAddress, push, relaunch, stack, topPage, watchBackKey, whenIdle } from './navigation'
-import { checkUpdate, followUp, redirectToVenueChoice, toLogin } from './outcomes'
+import { fetchPage, guardBack, onBrand, openAddress, push, relaunch, stack, topPage, watchBackKey, whenIdle } from './navigation'
+import { checkUpdate, followUp, redirectToVenueChoice, refreshRights, toLogin } from './outcomes'
 import { pages, parsePage } from './pages'
 
 /** Data that another version wrote is gone before anything reads it; the login survives. */
@@ -47,6 +47,7 @@ export async function launch() {
   void watchBackKey()
   watchKeyboard()
   guardBack(guideRefuses)
+  document.addEventListener('visibilitychange', () => document.visibilityState === 'visible' && refreshRights())
   // Logged out in another tab of the browser.
   addEventListener('storage', ({ key, newValue }) => key === 'token' && newValue === null && toLogin())
   try {
@@ -80,6 +81,7 @@ function prepareForOffline() {
 async function enterVenue(address: string) {
   const common = useCommonStore()
   const start = parsePage(address)
+  fetchPage(start?.path ?? 'pages/index/index')
   // Another tab of the browser may have left its own brand or venue.
   common.setBrandLevel(Number(start?.query.brand ?? 0))
   await Promise.race([chooseVenue(), delay(PATIENCE)])

@@ -1,12 +1,14 @@
+import { isSettled, type ServiceError } from '@/common/request/errors'
 import type { CallHeader, Reply } from '@/common/request/http'
 import { delay } from '@/common/utils/tasks'
 import { storage } from '@/platform/storage'
 import { useCommonStore } from '@/store/modules/common'
+import { useUserStore } from '@/store/modules/user'
 import { toast } from './feedback'
 import { isOpen, redirect, relaunch, stack, topPage, whenIdle } from './navigation'
 
 /** What a reply's status asks of the app, besides failing the call. */
-export function followUp({ status, msg }: Reply, header: CallHeader = {}) {
+export function followUp({ status, msg }: Reply, header: CallHeader = {}, error?: ServiceError) {
   switch (status) {
     case 401:
     // Expired again right after its renewal.
@@ -23,8 +25,20 @@ export function followUp({ status, msg }: Reply, header: CallHeader = {}) {
     case 1002:
       return checkUpdate()
     default:
-      if (!header.hideError && msg) void toast(msg)
+      if (msg === '无操作权限') refreshRights()
+      // Whoever waits for the reply hears of it first, and may show it on the page.
+      if (!header.hideError && msg) setTimeout(() => error?.isShown || void toast(msg))
   }
+}
+
+/** Rights are given and taken away while the app is open. */
+export function refreshRights() {
+  if (!storage.get('token') || !useCommonStore().hasVenue) return
+  useUserStore()
+    .getUserInfo()
+    .catch((error: unknown) => {
+      if (!isSettled(error)) throw error
+    })
 }
 
 /** Several calls may fail for the same reason at once; each way out is taken by the first of them. */

@@ -23,7 +23,9 @@ export const course: Handlers<'course'> = {
     const { db, brand } = context
     if (ruleOf(db, brand.id, 'private_subscribe').type === 1) return lessonsOf(context, params, [1])
     const venue = venueOf(context, params.venues_id)
-    const coaches = db.staff.filter(({ id, is_private }) => is_private && staffBrief(db, id, venue.id)?.state)
+    // Whoever has left is there on the days on which somebody is still booked.
+    const booked = new Set(privateBookings(context, venue.id, params.date).map(({ store_user_id }) => store_user_id))
+    const coaches = db.staff.filter(({ id, is_private }) => booked.has(id) || (is_private && staffBrief(db, id, venue.id)?.state))
     return page(coaches, params, { show: ({ id }) => coachDay(context, id, venue.id, params.date) })
   },
 

@@ -51,6 +51,7 @@ export const order: Handlers<'order'> = {
   },
 
   GroupQueueSequence({ id, data }, context) {
+    context.demand('s_workbench_subscribe')
     const order = Array.isArray(data) ? data.map((entry: { id?: unknown }) => Number(entry.id)) : []
     orderQueue(context.db, atOwnVenue(context, lessonOf(context, id)), order)
     return context.reply('更新成功', null)

@@ -139,6 +139,8 @@ export const card: Handlers<'card'> = {
     const type = managed(context, params, 's_membership_card_delete')
     if (isIssued(context, type)) throw new Refusal('请先删除已经发给会员的该种类的卡')
     const { db } = context
+    if (db.teams.some(({ status, deal }) => !status && deal.card_ids.includes(type.id)))
+      throw new Refusal('该卡有未完成的拼团，成团后才能删除')
     db.cardTypes = db.cardTypes.filter((other) => other !== type)
     db.courseCards = db.courseCards.filter(({ membership_card_id }) => membership_card_id !== type.id)
     return context.reply('删除成功', null)

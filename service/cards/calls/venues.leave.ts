@@ -40,6 +40,7 @@ export const venues: Handlers<'venues'> = {
 
   /** Sums over all that match, whatever the page. A cancelled leave is listed, but no card has taken it. */
   LeaveAll({ offset, limit, ...params }, context) {
+    context.demand('s_ask_log')
     const [user_id, card_id] = [id(params.user_id), id(params.user_membership_card_id)]
     const leaves = during(leavesOf(context), params)
       .filter((leave) => !user_id || leave.user_id === user_id)

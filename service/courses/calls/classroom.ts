@@ -47,7 +47,8 @@ export const classroom: Handlers<'classroom'> = {
     const { db } = context
     const room = roomOf(context, id)
     db.classrooms.splice(db.classrooms.indexOf(room), 1)
-    if (Number(sync)) for (const lesson of db.classSchedules) if (lesson.classroom_id === room.id) lesson.classroom_id = 0
+    if (Number(sync))
+      for (const lesson of [...db.classSchedules, ...db.termLessons]) if (lesson.classroom_id === room.id) lesson.classroom_id = 0
     return context.reply('删除成功', null)
   },
 }

@@ -1,5 +1,5 @@
 import type { Flag } from '@/records/common'
-import { isOfCourse, type Review, type ReviewRow } from '@/records/review'
+import { isOfCourse, type Review } from '@/records/review'
 import {
   byId,
   type Context,
@@ -9,7 +9,6 @@ import {
   isSentAgain,
   list,
   listOf,
-  memberBrief,
   nextId,
   oneOf,
   type Params,
@@ -22,28 +21,16 @@ import {
   venuesOf,
   whole,
 } from '../../core'
+import { reviewRow } from '../reviews'
 
 const reviewOf = (context: Context, id: unknown) => recordOf(context, context.db.reviews, id, '评价不存在')
-
-function row({ db }: Context, review: Review): ReviewRow {
-  const reply = db.reviewReplies.filter(({ comments_id }) => comments_id === review.id)
-  return {
-    ...review,
-    course: byId(db.courses, review.course_id),
-    goods: byId(db.goods, review.goods_id),
-    user: memberBrief(db, review.user_id),
-    star_level_text: db.reviewLevels[review.star_level - 1]?.name ?? '',
-    is_reply: reply.length,
-    reply: reply.map((answer) => ({ ...answer, store_user: byId(db.staff, answer.store_user_id) })),
-  }
-}
 
 /** What nobody has read comes first, then the newest. */
 function reviews(context: Context, params: Params, isWanted: (review: Review) => boolean) {
   const found = context.db.reviews
     .filter(isWanted)
     .sort((one, other) => one.is_read - other.is_read || other.create_time.localeCompare(one.create_time))
-  return listOf(context, params, found, { show: (review) => row(context, review) })
+  return listOf(context, params, found, { show: (review) => reviewRow(context.db, review) })
 }
 
 const isMembers = ({ user_id }: Review) => user_id > 0
@@ -81,7 +68,7 @@ export const evaluation: Handlers<'evaluation'> = {
     context.demand('s_comments')
     const review = reviewOf(context, params.id)
     review.is_read = 1
-    return row(context, review)
+    return reviewRow(context.db, review)
   },
 
   Sift: (params, context) => mark(context, params, 's_comments_sift', { is_sift: 1 }),

@@ -1,5 +1,5 @@
 import { byId, type Context, filter, type Handlers, page, recordOf } from '../../core'
-import { addPerson, deletePerson, editPerson, isMember, isVisitor, peopleOf, personRow, SEXES } from '../people'
+import { addPerson, deletePerson, demandPeople, editPerson, isMember, isVisitor, peopleOf, personRow, SEXES } from '../people'
 
 const personOf = (context: Context, id: unknown) => recordOf(context, context.db.members, id, '该用户不存在')
 
@@ -7,11 +7,15 @@ const personOf = (context: Context, id: unknown) => recordOf(context, context.db
 export const user: Handlers<'user'> = {
   /** `type` "visitor" and "all" widen the members' list for the pickers. */
   MemberList({ type, venues_id, ...params }, context) {
+    demandPeople(context)
     const wanted = { visitor: isVisitor, all: () => true }[String(type)] ?? isMember
     return page(peopleOf(context, venues_id, wanted), params)
   },
 
-  Info: ({ id }, context) => personRow(context, id),
+  Info({ id }, context) {
+    demandPeople(context)
+    return personRow(context, id)
+  },
 
   AddMember(params, context) {
     context.demand('s_user_add')
@@ -54,7 +58,10 @@ export const user: Handlers<'user'> = {
 }
 
 export const visitor: Handlers<'visitor'> = {
-  List: ({ venues_id, ...params }, context) => page(peopleOf(context, venues_id, isVisitor), params),
+  List({ venues_id, ...params }, context) {
+    demandPeople(context)
+    return page(peopleOf(context, venues_id, isVisitor), params)
+  },
   Info: user.Info,
 
   Add(params, context) {

@@ -2,10 +2,10 @@ import type { BrandEntry } from '@/records/brand'
 import type { TimeQuantum, WorkingWeek } from '@/records/staff'
 import { byId, clock, flag, type Handler, type Handlers, ids, list, record, Refusal, revise, text, venueOf } from '../../core'
 import { slotsOf } from '../../bookings/free-time'
-import { employ, isEmployed, jobAt, staffMember, staffRow, termsOf } from '../staff'
+import { demandFree, employ, isEmployed, jobAt, staffMember, staffRow, termsOf } from '../staff'
 
 /** Gives somebody roles at one venue in place of those there. Other roles take a right of their own. */
-const setRoles: Handler<null> = ({ store_user_id, venues_id, role_id, state, part_time, ...params }, context) => {
+const setRoles: Handler<null> = ({ store_user_id, venues_id, role_id, state, part_time, force, ...params }, context) => {
   context.demand('s_management_add', 's_management_edit')
   const { db, staff, now, reply } = context
   const [person, venue] = [staffMember(context, store_user_id), venueOf(context, venues_id)]
@@ -19,6 +19,10 @@ const setRoles: Handler<null> = ({ store_user_id, venues_id, role_id, state, par
     roles.map((role) => ({ venues_id: venue.id, role_id: role, state, part_time })),
   )
   if (person.id === staff.id && !terms.some((job) => job.state && !job.part_time)) throw new Refusal('不能取消自己的登录权限')
+  const isLeaving = !terms.some((job) => job.state)
+  // Nobody is asked about a form that is outdated.
+  if (isLeaving && params.update_time === person.update_time)
+    demandFree(context, person, force, '离职后不能再预约，已有的仍可签到或取消', venue.id)
   revise(person, {}, params, now, !isEmployed(db, person, terms, venue.id))
   employ(db, person, terms, venue.id)
   return reply('更新成功', null)
@@ -34,7 +38,13 @@ function weekOf(value: unknown): WorkingWeek {
     is_work: flag(entry.is_work),
     ...(entry.type === undefined ? {} : { type: Number(entry.type) }),
   })
-  return Object.fromEntries([1, 2, 3, 4, 5, 6, 7].map((day) => [day, list(days[day]).map((entry) => read(record(entry)))]))
+  const inOrder = (times: ReturnType<typeof read>) => {
+    if (times.start_time && times.end_time && times.start_time >= times.end_time) throw new Refusal('结束时间须晚于开始时间')
+    return times
+  }
+  return Object.fromEntries(
+    [1, 2, 3, 4, 5, 6, 7].map((day) => [day, list(days[day]).map((entry) => inOrder(read(record(entry))))]),
+  )
 }
 
 export const employee: Handlers<'employee'> = {

@@ -1,5 +1,6 @@
 import type { Staff } from '@/records/staff'
 import {
+  codesOf,
   type Context,
   date,
   demandOwner,
@@ -18,8 +19,21 @@ import {
   venueOf,
   whole,
 } from '../../core'
-import { phoneOf } from '../../messages/codes'
-import { accountFor, addStaff, employ, employeesAt, isEmployed, isOnStaff, staffMember, staffRow, termsOf } from '../staff'
+import { byDesk, cancel } from '../../bookings/bookings'
+import { phoneOf, sendSms } from '../../messages/codes'
+import {
+  accountFor,
+  addStaff,
+  demandFree,
+  employ,
+  employeesAt,
+  isEmployed,
+  isOnStaff,
+  shownTo,
+  staffMember,
+  staffRow,
+  termsOf,
+} from '../staff'
 
 /** Refuses what would lock out an owner, or whoever does it. */
 function demandOther({ staff }: Context, person: Staff) {
@@ -47,23 +61,35 @@ function rolesOf(context: Context, { employee, part_time }: Params) {
   return context.venue ? undefined : termsOf(context, list(employee, '请配置用户角色身份'), flag(part_time))
 }
 
-/** The number in the form, if the person may be given it. */
+/** One venue has no say over who works at another, too. */
+function demandOwn({ db, staff, venue }: Context, person: Staff) {
+  const isElsewhere = db.employments.some((job) => job.store_user_id === person.id && job.state && job.venues_id !== venue?.id)
+  if (isElsewhere && !staff.is_super && !person.is_super && person.id !== staff.id)
+    throw new Refusal('该员工也在其他场馆任职，请由馆主操作')
+}
+
+/**
+ * The number in the form, if the person may be given it. Whoever holds the number enters with all that the person may do: it
+ * takes the same rights.
+ */
 function otherPhone(context: Context, person: Staff, params: Params) {
   const phone = phoneOf(params)
   if (phone.phone === person.phone && phone.area_code === person.area_code) return
   if (person.id === context.staff.id) throw new Refusal('请在个人信息中修改自己的手机号')
   if (person.is_super) demandOwner(context)
+  if (![...codesOf(context.db, person)].every(context.can)) throw new Refusal('该员工的权限高于您，手机号请由馆主修改')
   if (isOnStaff(context.db, person.appid, phone)) throw new Refusal('该手机号已是本品牌员工')
   return phone
 }
 
 export const storeuser: Handlers<'storeuser'> = {
-  List: (params, { db, brand }) =>
+  List: (params, context) =>
     page(
-      db.staff.filter(({ appid }) => appid === brand.id),
+      context.db.staff.filter(({ appid }) => appid === context.brand.id),
       params,
+      { show: shownTo(context) },
     ),
-  Info: ({ id }, context) => staffRow(context.db, staffMember(context, id)),
+  Info: ({ id }, context) => shownTo(context)(staffRow(context.db, staffMember(context, id))),
 
   Add(params, context) {
     context.demand('s_management_add')
@@ -80,39 +106,56 @@ export const storeuser: Handlers<'storeuser'> = {
   Edit(params, context) {
     context.demand('s_management_edit')
     const person = staffMember(context, params.id)
+    demandOwn(context, person)
     const [fields, roles] = [entered(params), rolesOf(context, params)]
-    const { studio, db, now, reply } = context
+    const { studio, db, brand, now, reply } = context
     const phone = otherPhone(context, person, params)
+    const before = { phone: person.phone, area_code: person.area_code }
     revise(person, { ...fields, ...phone }, params, now, !!roles && !isEmployed(db, person, roles))
     // Another number is another login. The old one stays: it may serve other brands.
-    if (phone) person.account_id = accountFor(studio, phone, now).id
+    if (phone) {
+      person.account_id = accountFor(studio, phone, now).id
+      sendSms(studio, before, `您在${brand.name}的员工账号已更换手机号，原手机号不能再登录。如有疑问请联系场馆。`, now)
+    }
     if (roles) employ(db, person, roles)
     return reply('更新成功', null)
   },
 
-  /** Whoever is deleted leaves classes, talks and members behind, which name nobody from then on. */
-  Delete({ id }, context) {
+  /**
+   * Whoever is deleted leaves classes, talks and members behind, which name nobody from then on. Classes can be given to
+   * somebody else; what was booked in the person's free time can't, and is cancelled.
+   */
+  Delete({ id, force }, context) {
     context.demand('s_management_delete')
-    const { db } = context
+    const { db, now } = context
     const person = staffMember(context, id)
     demandOther(context, person)
+    demandOwn(context, person)
+    const bookings = demandFree(context, person, force, '删除后课程需另行安排教练，私教预约将被取消')
+    for (const booking of bookings) cancel(db, booking, byDesk(context), now, '教练已离职')
     db.staff.splice(db.staff.indexOf(person), 1)
     employ(db, person, [])
     return context.reply('删除成功', null)
   },
 
-  NewList: ({ venues_id, ...params }, context) => page(employeesAt(context.db, venueOf(context, venues_id)), params),
+  NewList: ({ venues_id, ...params }, context) =>
+    page(employeesAt(context.db, venueOf(context, venues_id)), params, { show: shownTo(context) }),
 
-  Onkeypress({ store_user_id }, context) {
+  Onkeypress({ store_user_id, force }, context) {
     demandOwner(context)
     const person = staffMember(context, store_user_id)
     demandOther(context, person)
+    demandFree(context, person, force, '离职后不能再预约，已有的仍可签到或取消')
     for (const job of context.db.employments) if (job.store_user_id === person.id) job.state = 0
     person.update_time = timeText(context.now)
     return context.reply('操作成功', null)
   },
 
-  SortList: (_, { db, venue }) => (venue ? employeesAt(db, venue).filter((person) => person.is_group || person.is_private) : []),
+  SortList(_, context) {
+    const { db, venue } = context
+    const coaches = venue ? employeesAt(db, venue).filter((person) => person.is_group || person.is_private) : []
+    return coaches.map(shownTo(context))
+  },
 
   SortUpload(params, context) {
     context.demand('s_venues_employee')

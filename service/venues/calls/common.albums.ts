@@ -36,6 +36,7 @@ export const storeuser: Handlers<'storeuser'> = {
     return staffAlbum(context, store_user_id).add(file)
   },
   Delalbum({ id }, context) {
+    context.demand('s_store_user_photo_add')
     staffAlbum(context, ownerOf(context, 'staff', id)).remove(id)
     return context.reply('删除成功', null)
   },
@@ -48,6 +49,7 @@ export const venues: Handlers<'venues'> = {
     return venueAlbum(context, venues_id).add(file)
   },
   DelAlbum({ id, venues_id }, context) {
+    context.demand('s_venues_photo_add')
     venueAlbum(context, venues_id).remove(id)
     return context.reply('删除成功', null)
   },
@@ -75,6 +77,7 @@ export const common: Handlers<'common'> = {
     return context.reply('排序更新成功', null)
   },
   EmplyeeSort({ store_user_id, ids }, context) {
+    context.demand('s_store_user_photo_add')
     staffAlbum(context, store_user_id).sort(ids)
     return context.reply('排序更新成功', null)
   },

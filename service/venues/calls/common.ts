@@ -1,15 +1,18 @@
 import dayjs from 'dayjs'
+import { exact } from '@/common/utils/money'
 import type { MemberCard } from '@/records/member-card'
 import { demandOwner, find, type Handlers, page, text, venueOf } from '../../core'
 import { holdsPlace, people } from '../../bookings/rows'
+import { salesAt } from '../../cards/sales'
 
 const sales = (cards: MemberCard[]) => ({
   total: cards.length,
-  money: cards.reduce((sum, { actual_amount }) => sum + actual_amount, 0),
+  money: exact(cards.reduce((sum, { actual_amount }) => sum + actual_amount, 0)),
 })
 
 export const common: Handlers<'common'> = {
-  AppInfo: (_, { brand }) => brand,
+  /** What stands in the wallet is the owner's to know. */
+  AppInfo: (_, { brand, staff }) => (staff.is_super ? brand : { ...brand, balance: 0 }),
   PutAppInfo({ name, logo }, context) {
     demandOwner(context)
     Object.assign(context.brand, { name: text(name, '请输入品牌名称', { max: 30 }), logo: text(logo) })
@@ -27,22 +30,26 @@ export const common: Handlers<'common'> = {
 
   /** A venue's figures of today or of this month: cards sold, new people, and those who are booked. */
   Operate({ venues_id, dateType }, context) {
-    const { db, now } = context
+    const { db, now, staff } = context
     const venue = venueOf(context, venues_id)
     const period = dayjs(now).format(dateType === 'month' ? 'YYYY-MM' : 'YYYY-MM-DD')
-    const isNew = (record: { venues_id: number; create_time: string }) =>
-      record.venues_id === venue.id && record.create_time.startsWith(period)
-    const sold = db.memberCards.filter((card) => isNew(card) && !card.delete_time)
-    const joined = db.members.filter(isNew)
+    const unit = dateType === 'month' ? 'month' : 'day'
+    const [first, last] = [dayjs(now).startOf(unit).unix(), dayjs(now).endOf(unit).unix()]
+    const sold = salesAt(db, venue.id, period)
+    const joined = db.members.filter(({ venues_id, create_time }) => venues_id === venue.id && create_time.startsWith(period))
     const booked = db.bookings.filter(
       (booking) =>
         booking.venues_id === venue.id &&
         holdsPlace(booking) &&
-        dayjs.unix(booking.subscribe_time).format('YYYY-MM-DD').startsWith(period),
+        booking.subscribe_time >= first &&
+        booking.subscribe_time <= last,
     )
     return {
-      online: sales(sold.filter(({ channel }) => channel)),
-      venues: sales(sold.filter(({ channel }) => !channel)),
+      // Takings are the owner's to know.
+      ...(staff.is_super && {
+        online: sales(sold.filter(({ channel }) => channel)),
+        venues: sales(sold.filter(({ channel }) => !channel)),
+      }),
       user: joined.filter(({ is_membership }) => is_membership).length,
       visitor: joined.filter(({ is_membership }) => !is_membership).length,
       group: people(booked.filter(({ type }) => type !== 1)),

@@ -24,7 +24,7 @@ export function albumOf({ type, id = '', venues_id = '' }: Partial<Record<string
       list: () => api.venuesAlbumList({ venues_id }),
       remove: (photo) => api.venuesDelAlbum({ id: photo, venues_id }),
       sort: (ids) => api.commonVenuesSort({ ids }),
-      rights: { add: 's_venues_photo_add', sort: 's_venues_photo_sort' },
+      rights: { add: 's_venues_photo_add', remove: 's_venues_photo_add', sort: 's_venues_photo_sort' },
       isSquare: true,
     }
   if (type === '2')
@@ -34,7 +34,7 @@ export function albumOf({ type, id = '', venues_id = '' }: Partial<Record<string
       list: () => api.storeuserAlbumList({ id }),
       remove: (photo) => api.storeuserDelalbum({ id: photo }),
       sort: (ids) => api.commonEmplyeeSort({ store_user_id: id, sort: 'sort', ids }),
-      rights: { add: 's_store_user_photo_add' },
+      rights: { add: 's_store_user_photo_add', remove: 's_store_user_photo_add', sort: 's_store_user_photo_add' },
     }
   if (type === '3')
     return {

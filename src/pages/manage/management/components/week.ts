@@ -23,7 +23,7 @@ export const blankDays = () => WEEK.map(() => ({ ...unset }))
 export function toHours(week: WorkingWeek): Hours {
   const days = WEEK.map((day) => week[day] ?? [])
   return {
-    // Who has no hours yet has no day off either.
+    // A day without hours yet counts as a working day.
     isWorking: days.map(([work]) => !work || work.is_work === 1),
     rows: (days[0] ?? []).map(({ title, type }, index) => ({
       title,

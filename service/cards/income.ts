@@ -1,0 +1,32 @@
+import { CARD_OPERATIONS, type MemberCard } from '@/records/member-card'
+import type { Db } from '../core'
+import type { Sum } from '../statistics/money'
+
+const { leave, extendLeave, stop, reissue, renew, upgrade, transfer, refund } = CARD_OPERATIONS
+const renewals: number[] = [renew.code, upgrade.code]
+/** The operations that can cost something. The fee of a refund is none of them: what was paid back is less by it. */
+export const paidOperations: number[] = [...renewals, leave.code, extendLeave.code, stop.code, reissue.code, transfer.code]
+
+/** A card that was deleted by itself is no sale any more. One that went with its holder is, and is nobody's. */
+export const soldCards = ({ memberCards }: Db): MemberCard[] =>
+  memberCards.filter(({ delete_time, user_id }) => !delete_time || !user_id)
+
+/** What was paid for a card is its holder's, whoever had it before; a fee stays with the one who paid it. */
+export function income(db: Db): Sum[] {
+  const cards = new Map(db.memberCards.map((card) => [card.id, card]))
+  const sales = soldCards(db).map(({ id, venues_id, create_time, actual_amount, payment_method_id, user_id }): Sum => ({
+    ...{ kind: 'sale', venues_id, time: create_time, amount: actual_amount },
+    ...{ payment_method_id, user_id, user_membership_card_id: id },
+  }))
+  const changes = db.cardChanges.flatMap((change): Sum[] => {
+    const { user_membership_card_id, user_membership_card_status_id: code, create_time, payment_method_id } = change
+    const card = cards.get(user_membership_card_id)
+    const isRefund = code === refund.code
+    const amount = isRefund ? change.refund : paidOperations.includes(code) ? change.poundage : 0
+    if (!card || !amount) return []
+    const kind = isRefund ? 'cardRefund' : renewals.includes(code) ? 'renewal' : 'fee'
+    const user_id = kind === 'fee' ? change.user_id : card.user_id
+    return [{ kind, venues_id: card.venues_id, time: create_time, amount, payment_method_id, user_id, user_membership_card_id }]
+  })
+  return [...sales, ...changes]
+}
