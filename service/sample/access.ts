@@ -73,11 +73,13 @@ function buildTree(): AccessNode[] {
   })
 }
 
-/** Ids of the nodes whose code is granted, with all that lie above them. */
+/** Ids of the nodes whose code is granted, and of their areas. */
 function granted(nodes: AccessNode[], codes: RegExp): number[] {
   return nodes.flatMap((node) => {
     const below = granted(node.children, codes)
-    return below.length || (node.name && codes.test(node.name)) ? [node.id, ...below] : []
+    // An area is there for what lies in it; a right is granted by itself.
+    const isOwn = node.name ? codes.test(node.name) : below.length > 0
+    return isOwn ? [node.id, ...below] : below
   })
 }
 
@@ -89,7 +91,8 @@ const rights = {
   前台: `workbench* record* course_list course_info course_book_log course_curriculum user_list user_add user_edit user_birthday
     user_souvenir user_notclass user_card* user_vipcard user_vipcard_add user_vipcard_open user_vipcard_ask* user_vipcard_wash
     user_vipcard_extended_leave user_vipcard_loss* user_vipcard_reissue user_vipcard_continue ask_log visitors_list visitors_add
-    visitors_edit visitor_track* venues_classroom venues_holiday locker* inquire inquire_add inquire_edit inquire_track_add notice`,
+    visitors_edit visitor_track* venues_classroom venues_holiday locker* inquire inquire_add inquire_edit inquire_track_add notice
+    mclass_operation contract contract_add`,
   教练: 'course_list course_info course_curriculum record_private_list workbench_sign_in comments',
   会籍顾问: `user_list user_add user_edit user_track* user_birthday user_souvenir user_notclass user_card* user_vipcard user_vipcard_add
     visitor* inquire* workbench_subscribe course_list course_info course_curriculum`,

@@ -83,10 +83,28 @@ export interface CardTypeForm extends Pick<CardType, 'kind' | 'name' | 'type' | 
 }
 
 /** Several cards sold together. */
-export interface CardCombo {
+export interface StoredCombo {
   id: number
-  name: string
-  /** Ids of the card types that it holds. */
-  card_group?: number[]
   venues_id: number
+  name: string
+  /** Ids of the card types that it holds, in the order chosen: 1 to 15. */
+  card_group: number[]
+  /** Who has saved it last. */
+  store_user_id: number
+  create_time: string
+  update_time: string
+}
+
+export interface CardCombo extends StoredCombo {
+  /** null once that person is gone. */
+  store_user: { real_name: string } | null
+}
+
+export interface CardComboInfo extends CardCombo {
+  card_data: (CardType & { venues: { name: string } | null })[]
+}
+
+export interface CardComboForm extends Pick<StoredCombo, 'name' | 'card_group'> {
+  /** As it was when the form was opened. */
+  update_time?: string
 }

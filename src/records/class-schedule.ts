@@ -41,6 +41,8 @@ export interface ClassScheduleRow extends ClassSchedule {
   classroom: Pick<Classroom, 'id' | 'name'> | null
   /** The class is over: 1, true or "true"; anything else means no. */
   overdue: Flag | boolean | 'true' | ''
+  /** 1: the venue is closed then. */
+  is_closed?: Flag
   total_sign_in: number
   total_valid: number
   queue_total: number

@@ -1,42 +1,121 @@
-import type { CardKind, Flag } from './common'
+import type { CardCombo, CardType } from './card-type'
+import type { Flag } from './common'
+import type { OpenMode } from './member-card'
+import type { ReviewRow } from './review'
 
-/** When a card that was bought in the mall opens. */
-export const OPENINGS = { 0: '立即开卡', 1: '首次预约开卡', 2: '特定时间开卡', 3: '首次上课开卡' } as const
+/** 0 one card type, 1 several, 2 a combo. New offers have 1 or 2. */
+export type SalesMethod = 0 | 1 | 2
 
-interface Sold {
-  id: number
+interface Named {
   name: string
-  type?: CardKind
+}
+
+/** What an offer sells, as replies name it: group buys list their card types as `card`, the mall as `cards`. */
+export interface Content {
+  sales_method?: SalesMethod
+  card?: Named | Named[] | null
+  cards?: Named[]
+  card_combo?: Named | null
+}
+
+/**
+ * What is sold, in a few words: "十次卡等3张卡". How many cards there are is told from `from` on. A record that is gone is named
+ * "--".
+ */
+export function contentOf({ sales_method, card, cards, card_combo }: Content, { from = 1, unit = '张卡' } = {}) {
+  if (sales_method === 2) return card_combo?.name ?? '--'
+  const sold = [card ?? []].flat()
+  if (sales_method !== 1) return sold[0]?.name ?? '--'
+  const several = cards?.length ? cards : sold
+  const [first] = several
+  return first ? first.name + (several.length >= from ? `等${several.length}${unit}` : '') : '--'
 }
 
 /** Cards that members buy in the mall: at any time, or in a flash sale (`goods`). */
-export interface Goods {
+export interface StoredGoods {
   id: number
   venues_id: number
   name: string
   /** The cover. */
   images: string
+  /** At most six. */
+  goods_images: string[]
+  /** HTML; may be empty. */
+  content: string
   is_seckill: Flag
-  /** When the flash sale ends. */
+  /** The flash sale's window; a card sale has `NO_TIME`. */
+  start_time: string
   end_time: string
-  /** 0 one card, 1 several, 2 a combo: the field below that holds what is sold. */
-  sales_method: 0 | 1 | 2
-  card: Sold | null
-  cards: Sold[]
-  card_combo: Sold | null
+  sales_method: SalesMethod
+  /** By `sales_method`, one of these holds what is sold; the others are 0 or empty. */
+  membership_card_id: number
+  membership_card_ids: number[]
+  card_combo_id: number
+  /** What a card sale costs; a flash sale costs `seckill_price`. */
   price: number
+  seckill_price: number
   /** The price shown struck through. */
   line_price: number
-  open_card_type: keyof typeof OPENINGS
+  open_card_type: OpenMode
+  /** With mode 2: days from the purchase until the card opens. */
+  open_card_time: number
   sales_actual: number
-  /** Not shown to members. */
+  member_buy: Flag
+  guest_buy: Flag
+  inventory: number
+  sort: number
+  /** How many one person can buy; 0 any number. */
+  restriction: number
+  seckill_restriction: number
+  is_recommend: Flag
+  recommend_image: string
+  /** Off the shelf. */
   is_hidden: Flag
+  create_time: string
+  update_time: string
 }
 
-/** What is sold, in a few words. */
-export function contentOf({ sales_method, card, cards, card_combo }: Goods) {
-  const [first] = cards
-  if (sales_method === 0) return card?.name ?? '--'
-  if (sales_method === 2) return card_combo?.name ?? '--'
-  return first ? `${first.name}等${cards.length}张卡` : '--'
+export interface Goods extends StoredGoods {
+  card: CardType | null
+  cards: CardType[]
+  card_combo: CardCombo | null
+  comments_count: number
+}
+
+type Typed = 'price' | 'seckill_price' | 'line_price' | 'open_card_time' | 'inventory' | 'sort' | 'restriction' | 'seckill_restriction'
+type Kept = 'id' | 'venues_id' | 'sales_actual' | 'create_time' | 'update_time'
+type Chosen = 'membership_card_id' | 'membership_card_ids' | 'card_combo_id'
+
+/** What the form of an offer sends; what is typed is text. */
+export interface GoodsForm
+  extends Omit<StoredGoods, Typed | Kept | Chosen>, Partial<Pick<StoredGoods, Chosen>>, Record<Typed, number | string> {
+  /** Only when it was typed, with the count that the form was opened with: members may have bought meanwhile. */
+  sales_actual?: number | string
+  sales_before?: number
+  /** As it was when the form was opened. */
+  update_time?: string
+}
+
+/** What a purchase hands over, as it was agreed: later changes of the offer, or of its combo, don't touch it. */
+export interface Deal {
+  /** The card types that the buyer gets. */
+  card_ids: number[]
+  open_card_type: OpenMode
+  open_card_time: number
+}
+
+/** An offer as it was sold. */
+export interface GoodsSnapshot extends Deal, Content {
+  name: string
+  images: string
+  line_price: number
+  card: Named | null
+}
+
+/** What the detail of an order adds to its row. */
+export interface OrderReviews {
+  /** One page of what the buyer has written about the order. */
+  comments: ReviewRow[]
+  /** How many there are in all. */
+  count: number
 }

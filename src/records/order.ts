@@ -1,4 +1,5 @@
 import type { Flag, Tone } from './common'
+import type { GoodsSnapshot, OrderReviews } from './goods'
 import type { Member } from './member'
 
 /** What members buy online, in the order of its filter. */
@@ -44,7 +45,7 @@ export interface GoodsOrder {
   seckill_activity_id: number
   is_seckill: Flag
   /** The goods item as it was sold. */
-  seckill_activity_backup: { name: string; images: string; line_price: number; card: { name: string } | null }
+  seckill_activity_backup: GoodsSnapshot
   pay_price: number
   pay_status: PayState
   /** Seconds; 0 while it isn't paid. */
@@ -56,6 +57,8 @@ export interface GoodsOrderRow extends GoodsOrder {
   user: Pick<Member, 'id' | 'real_name' | 'nickname' | 'phone' | 'avatar'> | null
   pay_status_text: string
 }
+
+export type GoodsOrderInfo = GoodsOrderRow & OrderReviews
 
 /** A purchase in an older kind of flash sale. */
 export interface SeckillOrder extends Omit<GoodsOrder, 'is_seckill' | 'seckill_activity_backup' | 'pay_status'> {

@@ -1,6 +1,6 @@
 import type { Flag } from './common'
 import type { Course } from './course'
-import type { Goods } from './goods'
+import type { StoredGoods } from './goods'
 import type { MemberBrief } from './member'
 
 /** What somebody says about a course, or about cards from the mall (`comments`). */
@@ -11,6 +11,8 @@ export interface Review {
   type: 10 | 20 | '10' | '20'
   course_id: number
   goods_id: number
+  /** The purchase that it is about; missing where none is. */
+  order_id?: number
   /** 0 when the studio has written it, under the name in `virtual_info`. */
   user_id: number
   virtual_info: { username: string; avatar: string } | null
@@ -41,7 +43,7 @@ export interface ReviewReply {
 
 export interface ReviewRow extends Review {
   course: Pick<Course, 'id' | 'name' | 'type' | 'image'> | null
-  goods: Pick<Goods, 'id' | 'name' | 'is_seckill' | 'images'> | null
+  goods: Pick<StoredGoods, 'id' | 'name' | 'is_seckill' | 'images'> | null
   user: Pick<MemberBrief, 'id' | 'nickname' | 'real_name' | 'avatar'> | null
   star_level_text: string
   /** How many replies it has. */

@@ -1,3 +1,5 @@
+import type { Flag } from './common'
+
 /** What the service tells every app about itself. */
 export interface SystemInfo {
   system_phone: string
@@ -48,5 +50,8 @@ export interface AreaCodeGroup {
   options: { name: string; code: string }[]
 }
 
-/** States of term classes, of their lessons and of their orders, by code. */
-export type MclassStatus = Record<'class' | 'manage' | 'order', Record<string, { name: string; image: string }>>
+/** States at a lesson, of an enrolment, and kinds of sales, by code. Lists can be filtered by those with `is_filtrate`. */
+export type MclassStatus = Record<
+  'class' | 'manage' | 'order',
+  Record<string, { name: string; image: string; is_filtrate?: Flag }>
+>

@@ -110,6 +110,11 @@ export interface VenueHolidayRow extends Omit<VenueHoliday, 'delay_card_id'> {
   store_user: { real_name: string } | null
 }
 
+/** With what a day's list says of it: the first closure of that day, if the venue has one. */
+export interface DayClosure {
+  closure?: Pick<VenueHoliday, 'start_time' | 'end_time'>
+}
+
 /** What a closure is set with. A date alone is its midnight. */
 export type HolidayForm = Pick<VenueHoliday, 'start_time' | 'end_time' | 'is_delay' | 'notice'>
 

@@ -1,4 +1,5 @@
 import type { CourseKind, Tone } from './common'
+import type { Content, SalesMethod } from './goods'
 
 export interface Wallet {
   /** Yuan. */
@@ -64,13 +65,13 @@ export interface PaidOrder {
   /** Seconds. */
   pay_time?: number
   create_time?: string
-  /** 1: several cards are sold together. */
-  sales_method?: number
-  seckill_activity?: Named & { card?: Named; cards?: Named[]; card_combo?: Named }
+  /** What the offer below sells. */
+  sales_method?: SalesMethod
+  seckill_activity?: Named & Content
   grade_id?: number
   grade?: Named & { open_time: string; end_time: string }
   offline_event?: Named & { event_start_time: string; event_end_time: string; fee: number; location: string }
-  activity?: Named & { card?: Named[]; card_combo?: Named }
+  activity?: Named & Content
   type?: CourseKind
   course?: Named
   /** 0 of a class in a coach's free time. */

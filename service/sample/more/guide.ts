@@ -21,5 +21,5 @@ export const lessons = table<
   日常运营 | schedule | 安排课程表 | 课 | #f2994a | rili21 | s_course_curriculum |  | 会员按课程表自助约课 | 点击空白处即可新增课程，也可以复制上一周的课表。
   日常运营 | booking | 为会员约课 | 约 | #27ae7a | xy_yueke | s_workbench_subscribe |  | 前台代会员预约和签到 | 选择课程后点击「添加预约」，系统自动匹配可用的会员卡。
   日常运营 | card | 为会员发卡 | 卡 | #f57170 | huiyuanvipqia01 | s_user_vipcard |  | 期限卡、次卡和储值卡 | 先制作会员卡，再在会员卡列表中发卡。
-  营销推广 | goods | 上架商城商品 | 商 | #e0a526 |  |  |  | 完成前面的教程后开放 | 完成前面的教程后即可学习。
+  营销推广 | goods | 上架商城商品 | 商 | #e0a526 | ico_nov_mall | s_seckill |  | 会员在约课端自助购卡 | 在售卡管理中新增商品，选择会员卡并设置售价，保存后会员即可在线购买。
 `)

@@ -1,5 +1,5 @@
 import type { Lead, LeadSettings, LeadTalk } from '@/records/lead'
-import { dateText, dayAt, MINUTE, type Sample, timeText } from '../../core'
+import { byId, dateText, dayAt, MINUTE, type Sample, timeText } from '../../core'
 import { table } from '../table'
 
 declare module '../../core/db' {
@@ -69,7 +69,7 @@ export const records: Sample<'leads' | 'leadTalks' | 'leadSettings'> = {
   leads({ staff, venues }, now) {
     const leads = people.map((row, index): Lead => {
       const venues_id = Number(row.venue)
-      const appid = venues.find(({ id }) => id === venues_id)?.appid
+      const appid = byId(venues, venues_id)?.appid
       const came = timeOf(now, row.days, index)
       return {
         ...{ id: index + 1, venues_id, name: row.name.replace('*', ''), phone: row.phone },

@@ -1,62 +1,80 @@
-import type { CardCombo } from '@/records/card-type'
-import type { Course } from '@/records/course'
-import type { TermClass } from '@/records/mclass'
-import { dateText, dayAt, type Sample } from '../../core'
+import type { StoredCombo } from '@/records/card-type'
+import type { Flag } from '@/records/common'
+import type { StoredFlashSale } from '@/records/flash-sale'
+import type { SeckillOrder } from '@/records/order'
+import type { StoredBanner } from '../../campaigns/banners'
+import { dayAt, type Sample, seconds, timeText } from '../../core'
 import { table } from '../table'
 
 declare module '../../core/db' {
   interface MoreRecords {
-    termClasses: (TermClass & { venues_id: number })[]
-    /** What term classes are taught; their ids are their own. */
-    termCourses: Course[]
-    cardCombos: CardCombo[]
+    cardCombos: StoredCombo[]
+    /** What members see at the top of their home page. */
+    banners: StoredBanner[]
+    /** Flash sales of an older kind, and what was bought in them. */
+    flashSales: StoredFlashSale[]
+    seckillOrders: SeckillOrder[]
   }
 }
 
-/** `from` and `to` are days from today; 0 places take any number. */
-const classes = table<'venue' | 'name' | 'picture' | 'places' | 'members' | 'sold' | 'from' | 'to' | 'price'>(`
-  venue | name | picture | places | members | sold | from | to | price
-  1 | 零基础入门小班 | 2 | 8 | 6 | 1 | -20 | 40 | 1280
-  1 | 倒立突破训练营 | 4 | 6 | 6 | 1 | 5 | 47 | 1680
-  1 | 产后修复十二周 | 7 | 0 | 11 | 0 | 12 | 96 | 3600
-  1 | 春季塑形班 | 8 | 10 | 9 | 0 | -120 | -30 | 1480
-  2 | 湖滨冥想小班 | 9 | 8 | 3 | 1 | -7 | 35 | 980
-  3 | 木棉器械基础班 | 6 | 4 | 4 | 1 | -10 | 46 | 2680
+/** `editor` is the place of whoever saved it last among the staff; 999 has left since. */
+const combos = table<'venue' | 'name' | 'cards' | 'editor'>(`
+  venue | name | cards | editor
+  1 | 新手成长套餐 | 新客三次体验卡 十次卡 | 1
+  1 | 年度通练加私教 | 通练年卡 私教二十次卡 | 999
+  2 | 湖滨畅练组合 | 湖滨季卡 湖滨私教十次卡 | 1
+  3 | 木棉全能组合 | 木棉年卡 器械私教十次卡 木棉储值卡 | 5
 `)
 
-const combos = table<'venue' | 'name' | 'cards'>(`
-  venue | name | cards
-  1 | 新手成长套餐 | 新客三次体验卡 十次卡
-  1 | 年度通练加私教 | 通练年卡 私教二十次卡
-  2 | 湖滨畅练组合 | 湖滨季卡 湖滨私教十次卡
-  3 | 木棉全能组合 | 木棉年卡 器械私教十次卡 木棉储值卡
+/** Of the first venue, one running and one over. */
+const flashSales = table<'name' | 'card' | 'price' | 'listed' | 'starts' | 'ends' | 'sold' | 'content'>(`
+  name | card | price | listed | starts | ends | sold | content
+  周年庆十次卡 | 十次卡 | 880 | 1280 | -50 | -30 | 36 | <p>每人限购一张，售出不退。</p>
+  冬日季卡秒杀 | 滨江季卡 | 1680 | 2280 | -3 | 12 | 4 |
 `)
 
-export const records: Sample<'termClasses' | 'termCourses' | 'cardCombos'> = {
-  termClasses: (_, now) =>
-    classes.map((row, index) => ({
-      id: index + 1,
-      venues_id: Number(row.venue),
-      name: row.name,
-      cover: `pictures/course-${row.picture}.jpg`,
-      people_number: Number(row.places),
-      shelves: row.sold === '1' ? 1 : 0,
-      open_time: dateText(dayAt(now, Number(row.from))),
-      end_time: dateText(dayAt(now, Number(row.to))),
-      user_count: Number(row.members),
-      money: Number(row.price),
+export const records: Sample<'cardCombos' | 'banners' | 'flashSales' | 'seckillOrders'> = {
+  cardCombos: ({ cardTypes }, now) =>
+    combos.map((row, index) => {
+      const time = timeText(dayAt(now, -60 + index * 3, 690))
+      return {
+        ...{ id: index + 1, venues_id: Number(row.venue), name: row.name },
+        card_group: row.cards.split(' ').flatMap((name) => cardTypes.find((type) => type.name === name)?.id ?? []),
+        ...{ store_user_id: Number(row.editor), create_time: time, update_time: time },
+      }
+    }),
+
+  /** The second venue has none of its own, the second brand none at all. */
+  banners: (_, now) =>
+    [1, 1, -1].map((venues_id, index) => ({
+      ...{ id: index + 1, appid: 1001, venues_id, src: `pictures/slide-${index + 1}.jpg`, weigh: 3 - index },
+      create_time: timeText(dayAt(now, -80 + index, 640)),
     })),
 
-  termCourses: ({ courses }) =>
-    courses
-      .filter(({ type }) => type === 2)
-      .map((course, index) => ({ ...course, id: index + 1, type: 3, name: `${course.name}小班课` })),
+  flashSales: ({ cardTypes }, now) =>
+    flashSales.map((row, index) => {
+      const time = timeText(dayAt(now, Number(row.starts) - 2, 650))
+      return {
+        ...{ id: index + 1, venues_id: 1, name: row.name, images: `pictures/card-${index ? 'time' : 'num'}.jpg` },
+        membership_card_id: cardTypes.find(({ name }) => name === row.card)?.id ?? 0,
+        ...{ line_price: Number(row.listed), price: Number(row.price), inventory: 100, sales_actual: Number(row.sold) },
+        ...{ start_time: timeText(dayAt(now, Number(row.starts))), end_time: timeText(dayAt(now, Number(row.ends), 1439)) },
+        ...{ sort: 100, content: row.content, create_time: time, update_time: time },
+      }
+    }),
 
-  cardCombos: ({ cardTypes }) =>
-    combos.map((row, index) => ({
-      id: index + 1,
-      venues_id: Number(row.venue),
-      name: row.name,
-      card_group: row.cards.split(' ').flatMap((name) => cardTypes.find((type) => type.name === name)?.id ?? []),
-    })),
+  /** Paid, unpaid, and of somebody who has been deleted since. */
+  seckillOrders: ({ members }, now) => {
+    const buyers = members.filter(({ venues_id, is_membership }) => venues_id === 1 && is_membership)
+    return [1, 0, 1].map((pay_status, index) => {
+      const time = dayAt(now, -40 - index, 720)
+      const offer = { name: '周年庆十次卡', images: 'pictures/card-num.jpg', line_price: 1280, price: 880 }
+      return {
+        ...{ id: index + 1, venues_id: 1, number: `MS${seconds(time.getTime())}` },
+        ...{ user_id: index < 2 ? (buyers[index]?.id ?? 0) : 0, seckill_activity_id: 1 },
+        ...{ seckill_activity_backup: JSON.stringify(offer), pay_price: 880, pay_status: pay_status as Flag },
+        ...{ pay_time: pay_status ? seconds(time.getTime()) + 25 : 0, create_time: timeText(time) },
+      }
+    })
+  },
 }

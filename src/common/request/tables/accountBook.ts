@@ -1,10 +1,12 @@
-import { entry, value, type Id } from '../entry'
+import type { AccountEntry, AccountMonth, EntryForm, EntryType } from '@/records/statistics'
+import { entry, value, type Id, type ListParams } from '../entry'
 
 export const accountBook = {
-  GetAccountBookList: entry({ method: 'get', url: 'account_book' }),
-  GetAccountBookTypeList: entry({ method: 'get', url: 'account_book/type' }),
-  AddAccountBook: entry({ method: 'post', url: 'account_book' }),
-  GetAccountBookDetail: entry<unknown, { id: Id }>({ method: 'get', url: 'account_book', route: [value('id')] }),
-  UpdateAccountBook: entry<unknown, { id: Id }>({ method: 'put', url: 'account_book', route: [value('id')] }),
-  DeleteAccountBook: entry<unknown, { id: Id }>({ method: 'delete', url: 'account_book', route: [value('id')] }),
+  /** `month` is "YYYY-MM"; `offset` and `limit` count entries. */
+  GetAccountBookList: entry<AccountMonth, ListParams & { month: string }>({ method: 'get', url: 'account_book' }),
+  GetAccountBookTypeList: entry<EntryType[]>({ method: 'get', url: 'account_book/type' }),
+  AddAccountBook: entry<null, EntryForm>({ method: 'post', url: 'account_book' }),
+  GetAccountBookDetail: entry<AccountEntry, { id: Id }>({ method: 'get', url: 'account_book', route: [value('id')] }),
+  UpdateAccountBook: entry<null, EntryForm & { id: Id }>({ method: 'put', url: 'account_book', route: [value('id')] }),
+  DeleteAccountBook: entry<null, { id: Id }>({ method: 'delete', url: 'account_book', route: [value('id')] }),
 }

@@ -1,9 +1,15 @@
-import { download, entry } from '../entry'
+import type { ASSET_ORDERS, AssetFilter, AssetOverview, ConsumptionTrend, IncomeTrend, PeopleAssets, Span } from '@/records/asset'
+import { download, entry, type ListParams } from '../entry'
 
+interface PeopleParams extends Omit<ListParams, 'query'>, AssetFilter {
+  order_field?: (typeof ASSET_ORDERS)[number]
+}
+
+/** All of the venue that the call is made from. Trends refuse a span that is too long with 701. */
 export const asset = {
-  Overview: entry({ method: 'get', url: 'asset/overview' }),
-  Total: entry({ method: 'get', url: 'asset/total' }),
-  Consume: entry({ method: 'get', url: 'asset/consume' }),
-  OverviewInfo: entry({ method: 'get', url: 'asset/overview_info' }),
-  Export: download({ url: 'asset/export' }),
+  Overview: entry<AssetOverview>({ method: 'get', url: 'asset/overview' }),
+  Total: entry<IncomeTrend, Span>({ method: 'get', url: 'asset/total' }),
+  Consume: entry<ConsumptionTrend, Span>({ method: 'get', url: 'asset/consume' }),
+  OverviewInfo: entry<PeopleAssets, PeopleParams>({ method: 'get', url: 'asset/overview_info' }),
+  Export: download<AssetFilter>({ url: 'asset/export' }),
 }

@@ -3,7 +3,7 @@ import type { CourseForm, CourseRow, LabelCategory, VenueCourses } from '@/recor
 import type { Photo } from '@/records/photo'
 import type { CoachDay, CoachRow } from '@/records/staff'
 import type { ClassBatch, ClassScheduleRow, TimetableNotice } from '@/records/class-schedule'
-import type { Flag, Paged } from '@/records/common'
+import type { CourseKind, Flag, Paged } from '@/records/common'
 import { download, entry, named, value, word, type Id, type ListParams } from '../entry'
 
 export const course = {
@@ -40,12 +40,12 @@ export const course = {
   Delete: entry<null, { id: Id; force: Flag }>({ method: 'delete', url: 'course', route: [value('id')] }),
   List: entry<Paged<CourseRow>, ListParams & { venues_id: Id }>({ method: 'get', url: 'course', route: [named('venues_id')] }),
   /** `has_fine` 2 asks for group classes, 1 for boutique classes. */
-  GroupList: entry<Paged<ClassScheduleRow>, ListParams & { venues_id: Id; date: string; has_fine?: 1 | 2 }>({
+  GroupList: entry<Paged<ClassScheduleRow> & DayClosure, ListParams & { venues_id: Id; date: string; has_fine?: 1 | 2 }>({
     method: 'get',
     url: 'workbench/group',
     route: [named('venues_id'), named('date')],
   }),
-  PrivateList: entry<Paged<ClassScheduleRow> | Paged<CoachDay>, ListParams & { venues_id: Id; date: string }>({
+  PrivateList: entry<(Paged<ClassScheduleRow> | Paged<CoachDay>) & DayClosure, ListParams & { venues_id: Id; date: string }>({
     method: 'get',
     url: 'workbench/private',
     route: [named('venues_id'), named('date')],
@@ -87,7 +87,8 @@ export const course = {
   }),
   UpFamous: entry<{ path: string }, { id: Id }>({ method: 'post', url: 'course/photo', route: [value('id')], version: 2 }),
   DelFamous: entry<null, { id: Id }>({ method: 'delete', url: 'course/photo', route: [value('id')], version: 2 }),
-  CourseExport: download<{ venues_id: Id; export: string }>({
+  /** `export` opens the query of the address. */
+  CourseExport: download<{ venues_id: Id; export: 'export?'; course_type: CourseKind; query?: string }>({
     url: 'course_subscribe',
     route: [named('venues_id'), value('export')],
   }),

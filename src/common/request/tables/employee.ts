@@ -17,7 +17,7 @@ export const employee = {
     route: [value('user_id'), named('venues_id')],
   }),
   /** Replaces somebody's roles at a venue, as `Add` does. */
-  Edit: entry<null, EmploymentForm & { id: Id }>({ method: 'put', url: 'employee', route: [value('id')] }),
+  Edit: entry<null, EmploymentForm & { id: Id; force?: Flag }>({ method: 'put', url: 'employee', route: [value('id')] }),
   Add: entry<null, EmploymentForm>({ method: 'post', url: 'employee' }),
   Venues: entry<BrandEntry[]>({ method: 'get', url: 'employee/venues', header: { hasAppid: false } }),
   TimeQuantum: entry<Pick<TimeQuantum, 'time_quantum' | 'update_time'>, { id: Id; venues_id: Id }>({

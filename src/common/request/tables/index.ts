@@ -1,3 +1,23 @@
+/*
+ * The service's words for what the app calls otherwise:
+ *
+ *   agenda         reminders, booking rules, and what a body test measures
+ *   card           types of membership cards; a member's own cards stand in `user`
+ *   classfee       what coaches earn for a lesson
+ *   coursesubscribe, order   bookings: as records, and as the booking desk makes and cancels them
+ *   evaluation     reviews
+ *   homeSet        the home page of the members' app
+ *   inquire        leads; `track` with it, talks with them
+ *   integral       points
+ *   invite         recommending the app to other studios
+ *   marketing      group buys, card combos, offline events
+ *   mclass         term classes; `bench` with it, their lessons of a day
+ *   membertrack    talks with members and visitors, and the import of members
+ *   seckill        flash sales
+ *   side           body tests
+ *   storeuser, employee      staff: of the brand, and as employed at one venue
+ *   withdrawal     the brand's wallet
+ */
 export * from './user'
 export * from './common'
 export * from './course'

@@ -1,5 +1,12 @@
-import { entry, named, type Id } from '../entry'
+import type { Paged } from '@/records/common'
+import type { LogEntry } from '@/records/statistics'
+import { entry, named, type Id, type ListParams } from '../entry'
 
 export const log = {
-  Operation: entry<unknown, { venues_id: Id }>({ method: 'get', url: 'operation_log', route: [named('venues_id')] }),
+  /** -1 asks for the whole brand. */
+  Operation: entry<Paged<LogEntry>, ListParams & { venues_id: Id }>({
+    method: 'get',
+    url: 'operation_log',
+    route: [named('venues_id')],
+  }),
 }

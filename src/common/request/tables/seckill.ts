@@ -1,12 +1,22 @@
+import type { Paged } from '@/records/common'
+import type { FlashSale, FlashSaleForm } from '@/records/flash-sale'
 import type { SeckillOrderRow } from '@/records/order'
-import { entry, named, value, type Id } from '../entry'
+import { entry, named, value, type Id, type ListParams } from '../entry'
 
 export const seckill = {
-  OrderList: entry<unknown, { venues_id: Id }>({ method: 'get', url: 'seckill_order', route: [named('venues_id')] }),
+  OrderList: entry<Paged<SeckillOrderRow>, ListParams & { venues_id: Id }>({
+    method: 'get',
+    url: 'seckill_order',
+    route: [named('venues_id')],
+  }),
   OrderDetial: entry<SeckillOrderRow, { id: Id }>({ method: 'get', url: 'seckill_order', route: [value('id')] }),
-  List: entry<unknown, { venues_id: Id }>({ method: 'get', url: 'seckill_activity', route: [named('venues_id')] }),
-  Info: entry<unknown, { id: Id }>({ method: 'get', url: 'seckill_activity', route: [value('id')] }),
-  Add: entry({ method: 'post', url: 'seckill_activity' }),
-  Edit: entry<unknown, { id: Id }>({ method: 'put', url: 'seckill_activity', route: [value('id')] }),
-  Delete: entry<unknown, { id: Id }>({ method: 'delete', url: 'seckill_activity', route: [value('id')] }),
+  List: entry<Paged<FlashSale>, ListParams & { venues_id: Id }>({
+    method: 'get',
+    url: 'seckill_activity',
+    route: [named('venues_id')],
+  }),
+  Info: entry<FlashSale | null, { id: Id }>({ method: 'get', url: 'seckill_activity', route: [value('id')] }),
+  Add: entry<null, FlashSaleForm>({ method: 'post', url: 'seckill_activity' }),
+  Edit: entry<null, FlashSaleForm & { id: Id }>({ method: 'put', url: 'seckill_activity', route: [value('id')] }),
+  Delete: entry<null, { id: Id }>({ method: 'delete', url: 'seckill_activity', route: [value('id')] }),
 }

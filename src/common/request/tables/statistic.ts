@@ -1,13 +1,56 @@
-import { download, entry, named, type Id } from '../entry'
+import type { CourseKind } from '@/records/common'
+import type {
+  BookingRanking,
+  CardCharges,
+  CardRanking,
+  CardSales,
+  CourseRanking,
+  LessonFees,
+  PointsRanking,
+} from '@/records/statistics'
+import { download, entry, named, type Id, type ListParams } from '../entry'
+
+interface Period {
+  start_time?: string
+  end_time?: string
+}
+
+/** The times may have hours. */
+interface FeeFilter extends Period {
+  venues_id: Id
+  type?: CourseKind
+  store_user_id?: Id
+}
+
+interface RankingParams extends ListParams {
+  /** "totalCount desc,id desc"; points by "integral". */
+  order?: string
+}
+
+/** 1 fees, 2 refunds. The list and its export share an address. */
+interface ChargeFilter {
+  type: 1 | 2
+  is_export: 0 | 1
+  query?: string
+}
 
 export const statistic = {
-  Card: entry<unknown, { venues_id: Id }>({ method: 'get', url: 'user_membership_card/statistic', route: [named('venues_id')] }),
-  Course: entry<unknown, { venues_id: Id }>({ method: 'get', url: 'course_subscribe/statistic', route: [named('venues_id')] }),
-  Convention: entry({ method: 'get', url: 'ranking/subscribe' }),
-  Cards: entry({ method: 'get', url: 'ranking/card_consume' }),
-  Hot: entry({ method: 'get', url: 'ranking/hot_course' }),
-  Integral: entry({ method: 'get', url: 'ranking/integral' }),
-  CardMStatic: entry({ method: 'get', url: 'user_membership_card/change_record/data' }),
-  ExCardMStatic: download({ url: 'user_membership_card/change_record/data' }),
-  ExCourse: download<{ venues_id: Id }>({ url: 'course_subscribe/statistic_export', route: [named('venues_id')] }),
+  Card: entry<CardSales, Omit<ListParams, 'query'> & Period & { venues_id: Id; payment_method_id?: Id; user_id?: Id }>({
+    method: 'get',
+    url: 'user_membership_card/statistic',
+    route: [named('venues_id')],
+  }),
+  Course: entry<LessonFees, Omit<ListParams, 'query'> & FeeFilter>({
+    method: 'get',
+    url: 'course_subscribe/statistic',
+    route: [named('venues_id')],
+  }),
+  Convention: entry<BookingRanking, RankingParams>({ method: 'get', url: 'ranking/subscribe' }),
+  Cards: entry<CardRanking, RankingParams>({ method: 'get', url: 'ranking/card_consume' }),
+  /** `search_time` is the JSON text of the first day and the last. */
+  Hot: entry<CourseRanking, RankingParams & { search_time: string }>({ method: 'get', url: 'ranking/hot_course' }),
+  Integral: entry<PointsRanking, RankingParams>({ method: 'get', url: 'ranking/integral' }),
+  CardMStatic: entry<CardCharges, ListParams & ChargeFilter>({ method: 'get', url: 'user_membership_card/change_record/data' }),
+  ExCardMStatic: download<ChargeFilter>({ url: 'user_membership_card/change_record/data' }),
+  ExCourse: download<FeeFilter>({ url: 'course_subscribe/statistic_export', route: [named('venues_id')] }),
 }

@@ -1,4 +1,4 @@
-import type { Paged } from '@/records/common'
+import type { Flag, Paged } from '@/records/common'
 import type { JoinDecision, JoinRequest, JoinResult } from '@/records/application'
 import type { Photo } from '@/records/photo'
 import type { EmployeeRow, Staff, StaffForm, StaffRow } from '@/records/staff'
@@ -9,7 +9,8 @@ export const storeuser = {
   Info: entry<StaffRow, { id: Id }>({ method: 'get', url: 'store_user', route: [value('id')] }),
   Add: entry<{ store_user_id: number }, StaffForm>({ method: 'post', url: 'store_user' }),
   Edit: entry<null, StaffForm & { id: Id }>({ method: 'put', url: 'store_user', route: [value('id')] }),
-  Delete: entry<null, { id: Id }>({ method: 'delete', url: 'store_user', route: [value('id')] }),
+  /** 701 asks about what the person still has to teach. */
+  Delete: entry<null, { id: Id; force?: Flag }>({ method: 'delete', url: 'store_user', route: [value('id')] }),
   AlbumList: entry<{ list: Photo[] }, { id: Id }>({ method: 'get', url: 'store_user/photo', route: [value('id')], version: 2 }),
   Addalbum: entry<{ path: string }, { store_user_id: Id }>({
     method: 'post',
@@ -29,7 +30,11 @@ export const storeuser = {
     route: [value('venues_id')],
   }),
   /** Ends somebody's work at all venues of the brand. */
-  Onkeypress: entry<null, { store_user_id: Id }>({ method: 'post', url: 'employee/un_job', route: [value('store_user_id')] }),
+  Onkeypress: entry<null, { store_user_id: Id; force?: Flag }>({
+    method: 'post',
+    url: 'employee/un_job',
+    route: [value('store_user_id')],
+  }),
   NoPassNumber: entry<{ pending: number }>({ method: 'get', url: 'store_user/audit/pending_total' }),
   Approve: entry<JoinResult[]>({ method: 'get', url: 'user_audit_log', header: { hasAppid: false } }),
   Read: entry<null, { id: Id }>({ method: 'put', url: 'user_audit_log', route: [value('id')], header: { hasAppid: false } }),

@@ -32,7 +32,7 @@ export const venues = {
     route: [value('id')],
     version: 2,
   }),
-  HolidayNew: entry<null, HolidayForm & { venues_id: Id | Id[] }>({ method: 'post', url: 'venues_holiday', version: 2 }),
+  HolidayNew: entry<null, HolidayForm & { venues_id: Id | Id[]; force?: Flag }>({ method: 'post', url: 'venues_holiday', version: 2 }),
   AlbumList: entry<{ list: Photo[] }, { venues_id: Id }>({ method: 'get', url: 'venues/photo', version: 2 }),
   UpAlbum: entry<{ path: string }>({ method: 'post', url: 'venues/photo', version: 2 }),
   DelAlbum: entry<null, { id: Id; venues_id: Id }>({ method: 'delete', url: 'venues/photo', route: [value('id')], version: 2 }),
@@ -58,7 +58,8 @@ export const venues = {
     route: [value('name')],
     version: 2,
   }),
-  Slide: entry({ method: 'post', url: 'store_slide/save_all' }),
+  /** The pictures of the members' home page in their new order. */
+  Slide: entry<null, { id: Id; weigh: Id }[]>({ method: 'post', url: 'store_slide/save_all' }),
   Industry: entry<Industry[]>({ method: 'get', url: 'industry', version: 2, isOpen: true }),
   PutIndustry: entry<null, { industry_code: Id }>({ method: 'put', url: 'industry/cut', version: 2 }),
   Tag: entry<VenueTags>({ method: 'get', url: 'venues/tag' }),

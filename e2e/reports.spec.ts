@@ -1,0 +1,47 @@
+import { expect, test, type Page } from '@playwright/test'
+import { back, button, entry, openPage, openStudio, operate, sees, seen, tap } from './studio'
+
+const OWNER = '13800000001'
+
+const figure = async (page: Page, name: string) => {
+  const text = await page
+    .locator('p:visible', { has: page.getByText(name, { exact: true }) })
+    .locator('b')
+    .textContent()
+  return Number(text?.replace(/[^\d.-]/g, ''))
+}
+
+test('what was sold is counted, filtered and kept while a member is looked at', async ({ page }) => {
+  await openStudio(page, OWNER, { venue: '滨江', path: 'pages/statistics/card' })
+  await expect(page.getByRole('article').first()).toBeVisible()
+  const [cards, sum] = [await figure(page, '发卡张数'), await figure(page, '总金额')]
+  expect(cards).toBeGreaterThan(3)
+  expect(sum).toBeGreaterThan(1000)
+
+  await tap(page, '筛选')
+  await tap(page, '现金支付')
+  const found = seen(page, /共 ?\d+ ?条信息符合要求/)
+  await expect(found).not.toContainText(String(cards))
+  await found.click()
+  const rows = await figure(page, '发卡张数')
+  expect(rows).toBeLessThan(cards)
+  await entry(page, '现金支付').first().getByRole('button').click()
+  await sees(page, '会员详情')
+  await back(page)
+  expect(await figure(page, '发卡张数')).toBe(rows)
+  await sees(page, '本月')
+
+  // Resetting gives the first period, which isn't the one that the page opens with.
+  await tap(page, '筛选')
+  await button(page, '重置').click()
+  await button(page, /条信息符合要求/).click()
+  await expect(seen(page, '本周')).toBeVisible()
+})
+
+test('a report that could not be read says so, and shows no sum', async ({ page }) => {
+  await openStudio(page, OWNER, { venue: '滨江' })
+  await operate(page, 'fault', { match: '/user_membership_card/statistic', drop: true, times: 9 })
+  await openPage(page, 'pages/statistics/card')
+  await sees(page, '重新加载')
+  await expect(page.getByText('￥0')).toHaveCount(0)
+})

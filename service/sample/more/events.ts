@@ -1,0 +1,71 @@
+import type { RegistrantStatus, StoredEvent, StoredRegistrant } from '@/records/event'
+import type { Sex } from '@/records/common'
+import { dayAt, MINUTE, type Sample, seconds, timeText } from '../../core'
+import { table } from '../table'
+
+declare module '../../core/db' {
+  interface MoreRecords {
+    events: StoredEvent[]
+    /** Oldest first, as are the events. */
+    registrants: StoredRegistrant[]
+  }
+}
+
+/** Of the first venue: when each starts, when sign-up opens and closes, in days from today. `people` is how many have signed up. */
+const events = table<'name' | 'place' | 'day' | 'opens' | 'closes' | 'fee' | 'most' | 'people' | 'cancelled' | 'asked'>(`
+  name | place | day | opens | closes | fee | most | people | cancelled | asked
+  中秋赏月茶会 | 三楼茶歇区 | -18 | -40 | -19 | 38 | 20 | 9 | | name,phone
+  江边日出瑜伽 | 江畔码头草坪 | 3 | -9 | 2 | 0 | 30 | 6 | 1 | name,phone
+  体态评估开放日 | 二号教室 | 2 | -12 | -1 | 0 | 0 | 7 | | name,phone,sex,age
+  名师工作坊：脊柱与呼吸 | 一号教室 | 6 | -14 | 5 | 50 | 60 | 40 | | name,phone,wechat,sex,age,id_card,email
+  晨间公开课 | 江景露台 | 4 | -6 | 3 | 0 | 3 | 3 | | name,phone
+  森林冥想日 | 云溪竹径东门集合 | 16 | 2 | 14 | 128 | 0 | 0 | | name,phone,wechat
+`)
+
+/** Dealt out in turn where an event costs something: not here yet, by the code, not paid, by the staff. */
+const STATES: RegistrantStatus[] = [0, 0, 1, 2, 0, 3, 0, 1]
+
+export const records: Sample<'events' | 'registrants'> = {
+  events: (_, now) =>
+    events.map((row, index) => {
+      const created = timeText(dayAt(now, Math.min(Number(row.opens), -3) - 1, 600))
+      return {
+        ...{ id: index + 1, venues_id: 1, name: row.name, cover: `pictures/course-${index + 6}.jpg`, location: row.place },
+        details: '<p>请穿着舒适的运动服，提前十五分钟到场签到。现场提供瑜伽垫与饮用水。</p>',
+        ...{ event_start_time: timeText(dayAt(now, Number(row.day), 570)) },
+        ...{ event_end_time: timeText(dayAt(now, Number(row.day), 720)) },
+        ...{ fee: Number(row.fee).toFixed(2), max_member: Number(row.most) },
+        ...{ sign_up_start_time: timeText(dayAt(now, Number(row.opens), 540)) },
+        ...{ sign_up_end_time: timeText(dayAt(now, Number(row.closes), 1200)), disallow: '' },
+        ...{ is_recommend: 0, recommend_image: '', required_info: row.asked, buy_identity: ['member', 'visitor'] },
+        ...{ sms_notify_start: 0, cancelled: row.cancelled ? 1 : 0, create_time: created },
+        update_time: row.cancelled ? timeText(dayAt(now, -1, 615)) : created,
+      }
+    }),
+
+  registrants(db, now) {
+    const people = db.members.filter(({ venues_id, phone }) => venues_id === 1 && phone)
+    return db.events.flatMap((event, place) => {
+      const fee = Number(event.fee)
+      const opened = new Date(event.sign_up_start_time.replace(' ', 'T')).getTime()
+      const asks = (field: string) => event.required_info.split(',').includes(field)
+      return people.slice(place, place + Number(events[place]?.people)).map((person, index): StoredRegistrant => {
+        const held = event.event_start_time < timeText(now)
+        const status = fee ? (STATES[index % STATES.length] ?? 0) : held ? 1 : 0
+        const time = opened + (index * 127 + 30) * MINUTE
+        const [isPaid, isIn] = [fee > 0 && status !== 2, status === 1 || status === 3]
+        const signed = Math.min(now.getTime(), new Date(event.event_start_time.replace(' ', 'T')).getTime())
+        return {
+          ...{ id: place * 100 + index + 1, event_id: event.id, venues_id: 1, user_id: person.id },
+          ...{ number: `HD${seconds(time)}${index}`, name: person.real_name || person.nickname, phone: person.phone },
+          ...{ sex: asks('sex') ? person.sex : (0 as Sex), age: asks('age') ? String(22 + (index % 30)) : '' },
+          ...{ id_card: asks('id_card') ? `33010619${80 + (index % 20)}010${1 + (index % 9)}00${10 + index}` : '' },
+          email: asks('email') ? `member${index + 1}@mail.example` : '',
+          wechat: asks('wechat') ? `yoga_${person.phone.slice(-4)}` : '',
+          ...{ sign_up_time: timeText(time), sign_in_time: isIn ? timeText(signed - index * MINUTE) : '', status },
+          ...{ status_before: 0, fee, pay_price: (isPaid ? fee : 0).toFixed(2), pay_time: isPaid ? timeText(time + MINUTE) : '' },
+        }
+      })
+    })
+  },
+}

@@ -1,0 +1,100 @@
+import { exact } from '@/common/utils/money'
+import { consumptionsOf, type Consumption, type ConsumptionKind } from '../cards/consumption'
+import { recordsByCard } from '../cards/value'
+import type { Db } from '../core'
+import { sumsOf, type Sum, type SumKind } from './money'
+
+/** Its money has been counted when the stored-value card was sold. */
+const BY_STORED_VALUE = 1
+/** What goes with a card that is deleted. Its other fees stay. */
+const CARD_PRICES: SumKind[] = ['sale', 'renewal', 'cardRefund']
+
+/** The sums that the pages about assets count: nothing of people and cards that were deleted, and no money twice. */
+export function assetSums(db: Db): Sum[] {
+  const people = new Set(db.members.map(({ id }) => id))
+  const deleted = new Set(db.memberCards.filter(({ delete_time }) => delete_time).map(({ id }) => id))
+  return sumsOf(db).filter(
+    ({ kind, payment_method_id, user_id, user_membership_card_id = 0 }) =>
+      payment_method_id !== BY_STORED_VALUE &&
+      (user_id === undefined || people.has(user_id)) &&
+      !(CARD_PRICES.includes(kind) && deleted.has(user_membership_card_id)),
+  )
+}
+
+interface Scope {
+  venues_id?: number
+  user_id?: number
+}
+
+/** What was used up of people's cards. */
+export function assetConsumptions(db: Db, now: Date, { venues_id, user_id }: Scope): (Consumption & { user_id: number })[] {
+  const people = new Set(db.members.map(({ id }) => id))
+  const cards = db.memberCards.filter(
+    (card) =>
+      !card.delete_time &&
+      people.has(card.user_id) &&
+      (venues_id === undefined || card.venues_id === venues_id) &&
+      (user_id === undefined || card.user_id === user_id),
+  )
+  const recordsOf = recordsByCard(db)
+  return cards.flatMap((card) => consumptionsOf(recordsOf(card), card, now).map((part) => ({ ...part, user_id: card.user_id })))
+}
+
+/** Under which heading a sum stands. */
+export const HEADINGS = {
+  sale: 'card_pay',
+  booking: 'subscribe_pay',
+  term: 'mclass_pay',
+  renewal: 'other_pay',
+  fee: 'other_pay',
+  event: 'other_pay',
+  entry: 'other_pay',
+  cardRefund: 'card_refund',
+  termRefund: 'mclass_refund',
+  expense: 'other_cost',
+} as const satisfies Record<SumKind, string>
+
+const CONSUMPTIONS = {
+  subscribe: 'subscribe_consume',
+  time: 'time_consume',
+  other: 'other_consume',
+} as const satisfies Record<ConsumptionKind, string>
+
+const blank = () => ({
+  ...{ card_pay: 0, subscribe_pay: 0, mclass_pay: 0, other_pay: 0, card_refund: 0, mclass_refund: 0, other_cost: 0 },
+  ...{ subscribe_consume: 0, time_consume: 0, other_consume: 0 },
+  /** Renewals and upgrades, which `other_pay` holds too. */
+  renewals: 0,
+})
+export type Assets = ReturnType<typeof totals>
+
+function totals(sums: ReturnType<typeof blank>) {
+  const parts = Object.fromEntries(Object.entries(sums).map(([name, amount]) => [name, exact(amount)])) as typeof sums
+  const { card_pay, subscribe_pay, mclass_pay, other_pay, card_refund, mclass_refund, renewals } = parts
+  const total_consume = exact(parts.subscribe_consume + parts.time_consume + parts.other_consume)
+  return {
+    ...parts,
+    total_pay: exact(card_pay + subscribe_pay + mclass_pay + other_pay - card_refund - mclass_refund),
+    total_consume,
+    total_balance: Math.max(0, exact(card_pay + renewals - card_refund - total_consume)),
+  }
+}
+
+/** What each person has paid, used up and still has. Whoever has done neither is missing. */
+export function assetsByPerson(db: Db, now: Date, scope: Scope = {}): Map<number, Assets> {
+  const people = new Map<number, ReturnType<typeof blank>>()
+  function sumsFor(id: number) {
+    const sums = people.get(id) ?? blank()
+    people.set(id, sums)
+    return sums
+  }
+  for (const { kind, amount, user_id, venues_id } of assetSums(db)) {
+    if (user_id === undefined || (scope.user_id ?? user_id) !== user_id) continue
+    if ((scope.venues_id ?? venues_id) !== venues_id) continue
+    const sums = sumsFor(user_id)
+    sums[HEADINGS[kind]] += amount
+    if (kind === 'renewal') sums.renewals += amount
+  }
+  for (const { kind, amount, user_id } of assetConsumptions(db, now, scope)) sumsFor(user_id)[CONSUMPTIONS[kind]] += amount
+  return new Map([...people].map(([id, sums]) => [id, totals(sums)]))
+}

@@ -1,0 +1,26 @@
+import type { LogEntry } from '@/records/statistics'
+import { byId, demandOwner, type Handlers, page, venueOf } from '../../core'
+import type { StoredLogEntry } from '../log'
+
+export const log: Handlers<'log'> = {
+  /** Newest first: a venue's, or with -1 all of the brand's. */
+  Operation({ venues_id, ...params }, context) {
+    context.demand('s_log')
+    const { db, brand } = context
+    const isAll = Number(venues_id) === -1
+    if (isAll) demandOwner(context)
+    const venue = isAll ? undefined : venueOf(context, venues_id)
+    const entries = db.operationLog
+      .filter((entry) => entry.appid === brand.id && (!venue || entry.venues_id === venue.id))
+      .sort((one, other) => other.create_time.localeCompare(one.create_time) || other.id - one.id)
+    return page(entries, params, { show })
+
+    function show({ id, title, method, create_time, detail, ...entry }: StoredLogEntry): LogEntry {
+      return {
+        ...{ id, create_time, detail, access: title ? { title, method } : null },
+        store_user: byId(db.staff, entry.store_user_id),
+        venues: byId(db.venues, entry.venues_id),
+      }
+    }
+  },
+}

@@ -1,0 +1,45 @@
+import dayjs from 'dayjs'
+import type { CourseKind } from '@/records/common'
+import { bookingRow } from '../../bookings/rows'
+import { type Context, type Handlers, oneOf, page, type Params, venueOf } from '../../core'
+
+/** A venue's bookings of one kind of class, the latest class first. Whoever waits or has cancelled is among them. */
+function bookingsOf(context: Context, { venues_id, query, offset, limit }: Params, kind: CourseKind) {
+  context.demand('s_course_book_log')
+  const { db, now } = context
+  const venue = venueOf(context, venues_id)
+  const bookings = db.bookings
+    .filter((booking) => booking.venues_id === venue.id && booking.type === kind)
+    .sort((one, other) => other.subscribe_time - one.subscribe_time || other.id - one.id)
+  return page(bookings, { query, offset, limit }, { show: (booking) => bookingRow(db, booking, now) })
+}
+
+export const coursesubscribe: Handlers<'coursesubscribe'> = {
+  GroupList: (params, context) => bookingsOf(context, params, 0),
+  PrivateList: (params, context) => bookingsOf(context, params, 1),
+  FineList: (params, context) => bookingsOf(context, params, 2),
+}
+
+const hour = (moment: number) => (moment ? dayjs.unix(moment).format('YYYY-MM-DD HH:mm') : '')
+
+export const course: Handlers<'course'> = {
+  CourseExport({ course_type, venues_id, query }, context) {
+    const { list } = bookingsOf(context, { venues_id, query }, oneOf(course_type, [0, 1, 2] as const))
+    return [
+      ['会员', '手机号', '课程', '教练', '场馆', '会员卡号', '上课时间', '预约时间', '状态', '签到时间', '取消时间'],
+      ...list.map((booking) => [
+        booking.user?.real_name || booking.user?.nickname || '会员已删除',
+        booking.user?.phone,
+        booking.course?.name ?? '课程已删除',
+        booking.store_user?.real_name,
+        booking.venues?.name,
+        booking.user_membership_card?.number,
+        hour(booking.subscribe_time),
+        booking.create_time,
+        booking.status_text,
+        hour(booking.sign_time),
+        hour(booking.cancel_time),
+      ]),
+    ]
+  },
+}

@@ -1,0 +1,32 @@
+import { addPeriod } from '@/common/cards/period'
+import { dateText, dayNumber } from '../core'
+
+/**
+ * A period as growth compares it: the days of it that have passed, and as many before them. Nothing when none has.
+ * All days are "YYYY-MM-DD" and included.
+ */
+export function compared(first: string, last: string, now: Date) {
+  const today = dateText(now)
+  const until = last < today ? last : today
+  if (!first || until < first) return
+  const back = (day: string, days: number) => addPeriod(day, { type: 'day', digital: -days })
+  const days = dayNumber(until) - dayNumber(first) + 1
+  return { present: [first, until], before: [back(first, days), back(first, 1)] } as const
+}
+
+/** In per cent, with one decimal. From nothing it is 100. */
+export const growth = (present: number, before: number) =>
+  before ? Math.round(((present - before) / before) * 1000) / 10 : present ? 100 : 0
+
+/** Shares in per cent that come to 100 together, or are all 0. */
+export function shares(values: number[]) {
+  const total = values.reduce((sum, value) => sum + value, 0)
+  let [passed, told] = [0, 0]
+  return values.map((value) => {
+    passed += value
+    const until = total > 0 ? Math.round((passed / total) * 1000) : 0
+    const share = (until - told) / 10
+    told = until
+    return share
+  })
+}

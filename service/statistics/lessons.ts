@@ -1,0 +1,49 @@
+import { exact } from '@/common/utils/money'
+import type { Booking } from '@/records/booking'
+import { holdsPlace } from '../bookings/rows'
+import { byId, groupBy, type Db, seconds } from '../core'
+
+/** A lesson that was given, however many came to it. */
+export interface GivenLesson {
+  type: Booking['type']
+  course_id: number
+  store_user_id: number
+  /** What its coach gets for it. */
+  fee: number
+}
+
+const feeKey = (course_id: number, store_user_id: number) => `${course_id}/${store_user_id}`
+
+/** The lessons of a venue that have begun with somebody booked, by the start of their class, "YYYY-MM-DD HH:mm:ss". */
+export function givenLessons(db: Db, venues_id: number, now: Date, first = 0, last = Infinity): GivenLesson[] {
+  const fees = new Map(db.classFees.map(({ course_id, store_user_id, fee }) => [feeKey(course_id, store_user_id), fee]))
+  const lessons = new Map<string, GivenLesson>()
+  for (const booking of db.bookings) {
+    const { subscribe_time: start, class_schedule_id, type, course_id, store_user_id } = booking
+    if (booking.venues_id !== venues_id || start < first || start > last || start > seconds(now.getTime())) continue
+    if (!holdsPlace(booking)) continue
+    // In a coach's free time it is the hour that makes the lesson.
+    const key = class_schedule_id ? String(class_schedule_id) : `${store_user_id}/${start}`
+    const fee = fees.get(feeKey(course_id, store_user_id)) ?? 0
+    if (!lessons.has(key)) lessons.set(key, { type, course_id, store_user_id, fee })
+  }
+  return [...lessons.values()]
+}
+
+/** A row for each coach and course, the highest fee first. */
+export function coachFees(db: Db, lessons: GivenLesson[]) {
+  const groups = groupBy(lessons, ({ store_user_id, course_id }) => `${store_user_id}-${course_id}`)
+  return [...groups]
+    .map(([id, own]) => {
+      const coach = byId(db.staff, own[0]?.store_user_id ?? 0)
+      const { real_name = '', nickname = '', avatar = '', sex = 0 } = coach ?? {}
+      return {
+        ...{ id, real_name, nickname, avatar, sex, total: own.length },
+        course_name: byId(db.courses, own[0]?.course_id ?? 0)?.name ?? '课程已删除',
+        fee: feesOf(own),
+      }
+    })
+    .sort((one, other) => other.fee - one.fee || other.total - one.total || (one.id < other.id ? -1 : 1))
+}
+
+export const feesOf = (lessons: GivenLesson[]) => exact(lessons.reduce((sum, { fee }) => sum + fee, 0))

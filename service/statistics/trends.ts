@@ -1,0 +1,89 @@
+import { exact } from '@/common/utils/money'
+import type { Span } from '@/records/asset'
+import { dayNumber, type Db, oneOf, type Params, Refusal, typed } from '../core'
+import { assetConsumptions, assetSums, HEADINGS } from './assets'
+
+const UNITS = {
+  day: { length: 10, most: 90, text: '天' },
+  month: { length: 7, most: 60, text: '个月' },
+  year: { length: 4, most: 10, text: '年' },
+} satisfies Record<Span['unit'], object>
+
+/** One period of a span: "2024-12-20", "2024-12" or "2024", with its first day and the first after it as numbers. */
+interface Period {
+  name: string
+  from: number
+  to: number
+}
+
+/** "2024-12-20" cut to the unit, with the month and the day that it lacks. */
+const wholeDay = (period: string) => `${period}-01-01`.slice(0, 10)
+
+/** The periods of a span, the latest first. One that is too long, or ends before it starts, is refused with 701. */
+export function periodsOf({ start_time, end_time, unit }: Params): Period[] {
+  const kind = oneOf(unit || 'day', ['day', 'month', 'year'] as const)
+  const { length, most, text } = UNITS[kind]
+  const [first, last] = [start_time, end_time].map((time) => {
+    const period = typed(time).slice(0, length)
+    if (period.length < length || Number.isNaN(dayNumber(wholeDay(period)))) throw new Refusal('请选择日期', 701)
+    return period
+  }) as [string, string]
+  if (last < first) throw new Refusal('结束日期不能早于开始日期', 701)
+  const periods: Period[] = []
+  for (let name = first; name <= last; name = next(name, kind)) {
+    periods.unshift({ name, from: dayNumber(wholeDay(name)), to: dayNumber(wholeDay(next(name, kind))) })
+    if (periods.length > most) throw new Refusal(`最多可统计${most}${text}数据`, 701)
+  }
+  return periods
+}
+
+function next(period: string, unit: Span['unit']) {
+  const date = new Date(`${wholeDay(period)}T00:00Z`)
+  if (unit === 'day') date.setUTCDate(date.getUTCDate() + 1)
+  if (unit === 'month') date.setUTCMonth(date.getUTCMonth() + 1)
+  if (unit === 'year') date.setUTCFullYear(date.getUTCFullYear() + 1)
+  return date.toISOString().slice(0, UNITS[unit].length)
+}
+
+/** What came in and went out in each period. */
+export function incomeTrend(db: Db, venues_id: number, periods: Period[]) {
+  const rows = new Map(
+    periods.map(({ name }) => [
+      name,
+      { card_pay: 0, subscribe_pay: 0, mclass_pay: 0, other_pay: 0, card_refund: 0, mclass_refund: 0, other_cost: 0 },
+    ]),
+  )
+  const { length = 0 } = periods[0]?.name ?? ''
+  for (const { kind, amount, time, venues_id: place } of assetSums(db)) {
+    const row = place === venues_id && rows.get(time.slice(0, length))
+    if (row) row[HEADINGS[kind]] += amount
+  }
+  return [...rows].map(([period, row]) => {
+    const { card_pay, subscribe_pay, mclass_pay, other_pay, card_refund, mclass_refund, other_cost } = row
+    return {
+      period,
+      total_income: exact(card_pay + subscribe_pay + mclass_pay + other_pay - card_refund - mclass_refund),
+      ...{ card_income: card_pay, subscribe_income: subscribe_pay, mclass_income: mclass_pay, other_income: other_pay },
+      ...{ card_refund, mclass_refund, other_cost },
+    }
+  })
+}
+
+/** What was used up of the cards in each period. Rounded where it adds up, so that all periods give the whole to the cent. */
+export function consumptionTrend(db: Db, venues_id: number, periods: Period[], now: Date) {
+  const rows = periods.map(({ name }) => ({ period: name, subscribe: 0, time: 0, other: 0 }))
+  for (const { kind, amount, until } of assetConsumptions(db, now, { venues_id })) {
+    let after = exact(amount * until((periods[0]?.to ?? 0) - 1))
+    periods.forEach(({ from }, index) => {
+      const before = exact(amount * until(from - 1))
+      const row = rows[index]
+      if (row) row[kind] += after - before
+      after = before
+    })
+  }
+  return rows.map(({ period, subscribe, time, other }) => ({
+    period,
+    total_consume: exact(exact(subscribe) + exact(time) + exact(other)),
+    ...{ subscribe_consume: subscribe, time_consume: time, other_consume: other },
+  }))
+}

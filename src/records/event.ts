@@ -1,0 +1,124 @@
+import type { Flag, Paged, Sex } from './common'
+import type { Buyer } from './group-buy'
+
+/** What somebody can be asked when signing up, in this order. */
+export const ANSWERS = {
+  name: '姓名',
+  phone: '手机号',
+  wechat: '微信号',
+  sex: '性别',
+  age: '年龄',
+  id_card: '身份证',
+  email: '邮箱',
+} as const
+export type AnswerKey = keyof typeof ANSWERS
+
+/** Something that people sign up for: a workshop, an open day (`offline_event`). */
+export interface StoredEvent {
+  id: number
+  venues_id: number
+  name: string
+  cover: string
+  location: string
+  /** HTML; may be empty. */
+  details: string
+  event_start_time: string
+  event_end_time: string
+  /** "50.00"; "0.00" is free. */
+  fee: string
+  /** 0 takes any number. */
+  max_member: number
+  /** `create_time` when sign-up was open from the start. */
+  sign_up_start_time: string
+  /** `event_end_time` when sign-up runs until the end. */
+  sign_up_end_time: string
+  /** Given back as it came. */
+  disallow: string
+  is_recommend: Flag
+  recommend_image: string
+  /** `AnswerKey`s joined by commas. */
+  required_info: string
+  buy_identity: Buyer[]
+  /** People are reminded two hours before the start. */
+  sms_notify_start: Flag
+  cancelled: Flag
+  create_time: string
+  /** Of a cancelled event: when that was. */
+  update_time: string
+}
+
+export interface EventRow extends StoredEvent {
+  /** Who has a place; the same number twice. */
+  valid_registrant_count: number
+  sign_up_count: number
+}
+
+export interface EventInfo extends EventRow {
+  sign_in_count: number
+  /** The latest few. */
+  users: { avatar: string; real_name: string; nickname: string; phone: string; status_text: string }[]
+  /** A QR code as a picture address. */
+  sign_in_code: string
+}
+
+type Typed = 'fee' | 'max_member'
+type Kept = 'id' | 'venues_id' | 'cancelled' | 'create_time' | 'update_time'
+
+/** What the form sends. An empty fee is none, an empty number no limit; empty times are the creation and the event's end. */
+export interface EventForm extends Omit<StoredEvent, Typed | Kept>, Record<Typed, number | string> {
+  /** 1 once the user has agreed to change what people have signed up for. */
+  force?: Flag
+  /** With `force`: tells those people. */
+  send_sms?: Flag
+  /** As it was when the form was opened. */
+  update_time?: string
+}
+
+/** 1 too few people, 2 the weather, 3 something else. */
+export type CancelReason = '1' | '2' | '3'
+
+/** 0 not here yet, 1 signed in by the code, 2 not paid, 3 signed in by the staff. */
+export type RegistrantStatus = 0 | 1 | 2 | 3
+
+export interface StoredRegistrant {
+  id: number
+  event_id: number
+  venues_id: number
+  user_id: number
+  number: string
+  name: string
+  /** 0 undisclosed, 1 male, 2 female. */
+  sex: Sex
+  age: string
+  phone: string
+  id_card: string
+  email: string
+  wechat: string
+  sign_up_time: string
+  /** Empty while not signed in. */
+  sign_in_time: string
+  status: RegistrantStatus
+  /** Of somebody whom the staff have signed in: what an undo gives back. */
+  status_before: 0 | 2
+  /** What the place cost when it was taken. */
+  fee: number
+  /** "50.00"; "0.00" until it is paid. */
+  pay_price: string
+  /** Empty until it is paid. */
+  pay_time: string
+}
+
+export interface Registrant extends StoredRegistrant {
+  user: { avatar: string; real_name: string; nickname: string; sex: Sex } | null
+}
+
+export interface Registrants extends Paged<Registrant> {
+  total_price: string
+  event: EventRow
+}
+
+/** What the door shows, as the socket tells it. */
+export interface SignInCount {
+  sign_in: number
+  total: number
+}

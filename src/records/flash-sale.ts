@@ -1,0 +1,34 @@
+/** A flash sale of the older kind (`seckill_activity`): one card type at one price. */
+export interface StoredFlashSale {
+  id: number
+  venues_id: number
+  name: string
+  membership_card_id: number
+  /** What the card type cost when it was chosen. */
+  line_price: number
+  price: number
+  images: string
+  start_time: string
+  end_time: string
+  inventory: number
+  /** The count that members see. */
+  sales_actual: number
+  sort: number
+  /** HTML; may be empty. */
+  content: string
+  create_time: string
+  update_time: string
+}
+
+export interface FlashSale extends StoredFlashSale {
+  card: { id: number; name: string } | null
+}
+
+type Typed = 'line_price' | 'price' | 'inventory' | 'sales_actual' | 'sort' | 'membership_card_id'
+
+export interface FlashSaleForm
+  extends Omit<StoredFlashSale, Typed | 'id' | 'venues_id' | 'create_time' | 'update_time'>, Record<Typed, number | string> {
+  venues_id: number | string
+  /** As it was when the form was opened. */
+  update_time?: string
+}

@@ -1,0 +1,108 @@
+import type { CardCombo, CardType } from './card-type'
+import type { Flag } from './common'
+import type { Deal } from './goods'
+import type { OpenMode } from './member-card'
+
+/** Who may buy, or sign up. */
+export type Buyer = 'member' | 'visitor'
+
+/** Cards that are cheaper for people who buy together (`group_book`). */
+export interface StoredGroupBuy {
+  id: number
+  venues_id: number
+  name: string
+  cover: string
+  /** At most six. */
+  goods_images: string[]
+  /** HTML; may be empty. */
+  content: string
+  start_time: string
+  end_time: string
+  /** 0 while the staff have stopped it. */
+  status: Flag
+  /** 1 card types, 2 a combo. */
+  sales_method: 1 | 2
+  membership_card_id: number[]
+  card_combo_id: number
+  price: number
+  /** The size of new teams. */
+  people_number: number
+  /** How many teams can be opened; 0 any number. */
+  inventory: number
+  /** Days after which a team is complete by itself; 0 none. */
+  validity_day: number
+  /** Shown to members on top of what was really sold. */
+  sold_number: number
+  /** Members see the teams that they can join. */
+  show_other: Flag
+  open_card_type: OpenMode
+  open_card_time: number
+  buy_identity: Buyer[]
+  is_recommend: Flag
+  recommend_image: string
+  create_time: string
+  update_time: string
+}
+
+export interface GroupBuy extends StoredGroupBuy {
+  card: CardType[]
+  card_combo: CardCombo | null
+  group_completed_count: number
+  group_undone_count: number
+  /** What its teams have paid. */
+  user_record_price_sum: number
+}
+
+type Typed = 'price' | 'people_number' | 'inventory' | 'validity_day' | 'sold_number' | 'open_card_time'
+type Kept = 'id' | 'venues_id' | 'status' | 'create_time' | 'update_time'
+type Chosen = 'membership_card_id' | 'card_combo_id'
+
+/** What the form sends; what is typed is text, and an empty number is no limit. It never stops or starts anything. */
+export interface GroupBuyForm
+  extends Omit<StoredGroupBuy, Typed | Kept | Chosen>, Partial<Pick<StoredGroupBuy, Chosen>>, Record<Typed, number | string> {
+  /** As it was when the form was opened. */
+  update_time?: string
+}
+
+/** People who buy together. */
+export interface StoredTeam {
+  id: number
+  activity_id: number
+  venues_id: number
+  /** How many it takes, as when it was opened. */
+  people_num: number
+  create_time: string
+  /** 1 once it is complete, and its cards are issued. */
+  status: Flag
+  /** When it is complete by itself; empty without such a day. */
+  validity_time: string
+  /** Empty while it gathers. */
+  success_time: string
+  /** What each of them gets, and its price, as when the team was opened. */
+  deal: Deal & Pick<GroupBuy, 'price' | 'sales_method'> & { card: { name: string }[]; card_combo: { name: string } | null }
+  /** The leader first. */
+  member: { user_id: number; number: string; create_time: string; price: number }[]
+}
+
+export interface TeamMember {
+  user_id: number
+  avatar: string
+  real_name: string
+  nickname: string
+  phone: string
+  /** 1 the leader. */
+  standing: 0 | 1
+  create_time: string
+  price: number
+}
+
+export interface Team extends Omit<StoredTeam, 'deal' | 'member'> {
+  user: { real_name: string; nickname: string } | null
+  member: TeamMember[]
+  team_money_sum: number
+}
+
+export interface TeamInfo extends Team {
+  /** Price and cards are the team's own. */
+  activity: Pick<GroupBuy, 'id' | 'name' | 'cover' | 'price' | 'sales_method'> & Pick<StoredTeam['deal'], 'card' | 'card_combo'>
+}
