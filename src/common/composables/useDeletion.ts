@@ -1,12 +1,14 @@
-import { ServiceError, TransportError } from '@/common/request/errors'
 import type { Reply } from '@/common/request/http'
 import { confirm, type Question } from '@/shell/feedback'
 import { useFinish, type WayBack } from './useFinish'
+import { useSureSending, type SureReply } from './useSureSending'
 
 interface Deletion<Given extends unknown[], Answer extends Reply> {
   /** A text, or a `<heye-dialog>` whose body holds a tick box or more: `useTemplateRef('dialog')`. */
   question: string | Question | { readonly value: { ask: (action: () => unknown) => Promise<boolean> } | null }
   send: (...given: Given) => Promise<Answer>
+  /** What follows from it, before its page closes. */
+  follow?: (...given: Given) => unknown
   /** Told in place of the service's answer. */
   done?: string
   wayBack?: WayBack
@@ -19,31 +21,29 @@ interface Deletion<Given extends unknown[], Answer extends Reply> {
 export function useDeletion<Given extends unknown[], Answer extends Reply>({
   question,
   send,
+  follow,
   done,
   wayBack,
 }: Deletion<Given, Answer>) {
   const finish = useFinish(wayBack)
-  let isUnsure = false
-
-  /** A try without an answer may have worked: what the next one doesn't find is deleted. */
-  async function sendOnce(...given: Given): Promise<Reply> {
-    try {
-      return await send(...given)
-    } catch (error) {
-      if (isUnsure && error instanceof ServiceError && error.status === 404) return { status: 200, msg: '删除成功', data: null }
-      isUnsure ||= error instanceof TransportError
-      throw error
-    }
-  }
+  const sendOnce = useSureSending({
+    send: (given: Given) => send(...given),
+    // The last try got no answer but may have deleted the record: then this one doesn't find it.
+    isRepeated: ({ status }) => status === 404,
+    isOther: (given, earlier) => JSON.stringify(given) !== JSON.stringify(earlier),
+    done: done ?? '删除成功',
+  })
 
   return async (...given: Given) => {
-    let sent: Promise<Reply> | undefined
-    const remove = () => (sent = sendOnce(...given))
+    let sent: Promise<SureReply> | undefined
+    const remove = () => (sent = sendOnce(given))
     if (typeof question === 'object' && 'value' in question) await question.value?.ask(remove)
     else await confirm(question, remove)
-    // Whoever has closed the question before a slow answer is told all the same.
+    // The outcome is told even if the user closed the question before a slow answer.
     const reply = await sent?.catch(() => undefined)
-    if (reply) await finish(done ?? reply.msg)
+    if (!reply) return
+    follow?.(...given)
+    await finish(reply.isTold ? '' : (done ?? reply.msg))
     return reply
   }
 }

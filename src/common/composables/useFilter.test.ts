@@ -6,8 +6,9 @@ beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
 const open = (items: Parameters<typeof useFilter>[0], reload = vi.fn()) => {
-  const filter = effectScope().run(() => useFilter(items, reload))
+  const filter = effectScope().run(() => useFilter(items))
   if (!filter) throw new Error('no scope')
+  filter.onChange(reload)
   return { filter, reload }
 }
 
@@ -123,17 +124,16 @@ test('conditions hold what was chosen, each in the form that its kind has', () =
     { field: 'birthday', type: 'like', key: '-05-12' },
     { field: 'status', key: 0 },
   ])
+  expect({ ...filter.span('days'), ...filter.span('noDays'), ...filter.params(columns) }).toEqual({
+    ...{ start_time: '2024-02-26', end_time: '2024-03-03' },
+    ...{ store_user_id: 7, birthday: '-05-12', status: 0 },
+  })
 })
 
-test('the list of an older choice stays marked as such until it has been read again', async () => {
-  const { filter, reload } = open([{ type: 'switch', title: '仅看欠费', field: 'owes' }])
-  const marks = () => [filter.isStale.value, filter.hasFailed.value]
-  reload.mockResolvedValueOnce(false)
-  filter.choose('owes', true)
-  expect(marks()).toEqual([true, false])
-  await vi.advanceTimersByTimeAsync(100)
-  expect(marks()).toEqual([true, true])
-  filter.retry()
-  await vi.advanceTimersByTimeAsync(100)
-  expect(marks()).toEqual([false, false])
+test.each<[string, FilterField, boolean]>([
+  ['a period that can be left out', { ...dates, currentType: 'week' }, true],
+  ['a period that is always set', { ...dates, currentType: 'week', clear: false }, false],
+  ['nothing chosen', dates, false],
+])('the filter is on with %s: %s', (_, field, isOn) => {
+  expect(open([field]).filter.isOn.value).toBe(isOn)
 })

@@ -59,11 +59,11 @@ export type FilterField = {
       list: readonly FilterOption[]
       /** One of the options is always chosen, the second at first. */
       showRadioAll?: boolean
-      /** Width of an option in twelfths of the row. */
-      span?: number
+      /** How many options stand side by side; four unless they need more room. */
+      columns?: number
     }
-  /** Drawn, and kept, by the page. */
-  | { type: 'slot_select'; field?: undefined }
+  /** Drawn by the page, which sets it with `choose`. */
+  | { type: 'slot_select'; field: string }
 )
 export type DateField = Extract<FilterField, { type: 'between-time' }>
 
@@ -112,53 +112,53 @@ const firstPeriod = (item: DateField) => item.currentType ?? item.list?.[0]?.val
 const WAIT = 100
 const MINUTE = 60_000
 
+/** Something is always chosen here, such as an order, or days that the page shows over its list. */
+const isAlwaysSet = (item: FilterField) =>
+  (item.type === 'radio' && item.showRadioAll) || (item.type === 'between-time' && item.clear === false)
+
 /**
  * The conditions of a page's list: one form, shared by the filter sheet and the quick choices in the page's header.
- * `onFiltrate` reloads the list, once for a burst of changes; it gives false when that failed. The fields may change, and options arrive late.
- * The form is complete from the start: the page's first load already has it.
+ * The fields may change, and options arrive late. The form is complete from the start: the page's first load already has it.
+ * A page with a list takes `useListFilter`.
  */
-export function useFilter(items: MaybeRefOrGetter<readonly FilterField[]>, onFiltrate: () => unknown) {
+export function useFilter(items: MaybeRefOrGetter<readonly FilterField[]>) {
   const fields = computed(() => toValue(items))
   const searchForm = reactive<Record<string, FilterValue | undefined>>({})
 
   function start(item: FilterField) {
-    if (!item.field) return
     searchForm[item.field] = blank(item)
     if (item.type === 'between-time' && item.typeField) searchForm[item.typeField] = firstPeriod(item)
   }
   function initSearchForm() {
-    // What the page no longer offers must not go on filtering.
+    // A field that the page no longer offers must not go on filtering.
     for (const field of Object.keys(searchForm)) delete searchForm[field]
     fields.value.forEach(start)
   }
   initSearchForm()
 
-  /** The list on the screen is still that of an earlier choice. */
-  const isStale = ref(false)
-  /** It stays so, since the service didn't answer. */
-  const hasFailed = ref(false)
+  const readers: (() => unknown)[] = []
+  /** Something has been chosen a moment ago, and nothing has been read for it yet. */
+  const isChanging = ref(false)
   let pause: ReturnType<typeof setTimeout> | undefined
   onScopeDispose(() => clearTimeout(pause))
   function handOver() {
-    isStale.value = true
-    hasFailed.value = false
+    isChanging.value = true
     clearTimeout(pause)
-    const mine = (pause = setTimeout(async () => {
-      const isRead = (await onFiltrate()) !== false
-      if (pause === mine) [isStale.value, hasFailed.value] = [!isRead, !isRead]
-    }, WAIT))
+    pause = setTimeout(() => {
+      isChanging.value = false
+      for (const read of readers) void read()
+    }, WAIT)
   }
 
   const isBlank = (item: FilterField) =>
-    !!item.field &&
-    (searchForm[item.field] === undefined ||
-      (item.type === 'between-time' && !!item.typeField && !!item.list?.length && searchForm[item.typeField] === undefined))
+    searchForm[item.field] === undefined ||
+    (item.type === 'between-time' && !!item.typeField && !!item.list?.length && searchForm[item.typeField] === undefined)
   watch(
     fields,
     (items) => {
       const late = items.filter(isBlank)
       late.forEach(start)
-      if (late.some(({ field }) => field && toCondition(field, searchForm[field]))) handOver()
+      if (late.some(({ field }) => toCondition(field, searchForm[field]))) handOver()
     },
     { deep: true },
   )
@@ -174,7 +174,7 @@ export function useFilter(items: MaybeRefOrGetter<readonly FilterField[]>, onFil
       handOver()
     }
   }
-  // Looked at each minute: a timer for midnight would oversleep with the phone.
+  // Checked each minute: a timer set for midnight is late when the phone has slept.
   const clock = setInterval(followToday, MINUTE)
   onScopeDispose(() => clearInterval(clock))
 
@@ -192,12 +192,18 @@ export function useFilter(items: MaybeRefOrGetter<readonly FilterField[]>, onFil
   return {
     fields,
     searchForm,
-    isStale,
-    hasFailed,
-    /** Reads the list once more. */
-    retry: handOver,
+    isChanging,
+    /** Something is chosen that hides records, and could be left out. */
+    isOn: computed(() => fields.value.some((item) => !isAlwaysSet(item) && toCondition(item.field, searchForm[item.field]))),
+    /** What the choice is for: a list, figures, a chart. It is read again after each change, once for a burst of them. */
+    onChange: (read: () => unknown) => void readers.push(read),
     initSearchForm,
     choose,
+    /** The record that was picked for a condition. */
+    picked(field: string) {
+      const value = searchForm[field]
+      return typeof value === 'object' && 'id' in value ? value : undefined
+    },
 
     /** Chooses a period of a date condition. "custom" keeps the days until others are picked. */
     setDayType(field: string, period: Period) {
@@ -226,6 +232,22 @@ export function useFilter(items: MaybeRefOrGetter<readonly FilterField[]>, onFil
      */
     conditions: (columns: Record<string, string>) =>
       Object.entries(columns).flatMap(([field, column]) => toCondition(column, searchForm[field]) ?? []),
+
+    /** The same for a call without a `query`: `params({ cardID: 'user_membership_card_id' })` names its parameter for each field. */
+    params: <Name extends string>(names: Record<string, Name>) =>
+      Object.fromEntries(
+        Object.entries(names).flatMap(([field, name]) => {
+          const key = toCondition(name, searchForm[field])?.key
+          return key === undefined || Array.isArray(key) ? [] : [[name, typeof key === 'boolean' ? 1 : key]]
+        }),
+      ) as { [Key in Name]?: string | number },
+
+    /** The first and the last chosen day, as such a call takes them; nothing when no days are chosen. */
+    span(field: string): { start_time?: string; end_time?: string } {
+      const days = searchForm[field]
+      const [start_time, end_time] = Array.isArray(days) ? days : []
+      return start_time && end_time ? { start_time, end_time } : {}
+    },
   }
 }
 
@@ -236,6 +258,6 @@ function toCondition(field: string, value: FilterValue | undefined): FilterItem 
     return first && last ? { field, type: 'between-time', key: [first, last] } : undefined
   }
   if (typeof value === 'object') return { field, key: value.id }
-  // A day of any year is a part of the birthday.
+  // "-05-12" is that day of any year: it is contained in the birthday.
   return typeof value === 'string' && value.startsWith('-') ? { field, type: 'like', key: value } : { field, key: value }
 }

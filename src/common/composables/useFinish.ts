@@ -22,11 +22,11 @@ export function useFinish(wayBack: WayBack = 1) {
     return typeof wayBack === 'number' ? back(wayBack, result) : backTo(wayBack)
   }
 
-  /** `result` goes to the page that asked for it. */
+  /** `result` goes to the page that asked for it. Without a message the user has been told already. */
   return async (message: string, result?: unknown) => {
     let left: Promise<void> | undefined
     if (wayBack) leave = () => (left ??= go(result))
-    await toast.success(message)
+    if (message) await toast.success(message)
     await leave?.()
   }
 }

@@ -1,7 +1,10 @@
 import { reactive } from 'vue'
 import { expect, test, vi } from 'vitest'
+import { TransportError } from '@/common/request/errors'
 import { useInstantSave } from './useInstantSave'
 
+const network = vi.hoisted(() => ({ back: () => {} }))
+vi.mock('./useReconnect', () => ({ onReconnect: (back: () => void) => void (network.back = back) }))
 vi.mock('@/shell/feedback', () => ({
   attempt: (action: () => Promise<unknown>) =>
     action().then(
@@ -14,28 +17,48 @@ vi.mock('@/shell/feedback', () => ({
 function reminder() {
   const row = reactive({ id: 1, status: 0 })
   const sent: number[] = []
-  const answers: ((accepted: boolean) => void)[] = []
-  const change = useInstantSave<typeof row>(({ status }) => {
-    sent.push(status)
-    return new Promise<void>((resolve, reject) => answers.push((accepted) => (accepted ? resolve() : reject(new Error()))))
+  const answers: ((failure?: Error) => void)[] = []
+  const read = vi.fn(async () => ({ status: 1 }))
+  const change = useInstantSave<typeof row>({
+    send({ status }) {
+      sent.push(status)
+      return new Promise<void>((resolve, reject) => answers.push((failure) => (failure ? reject(failure) : resolve())))
+    },
+    read,
   })
-  const answer = async (accepted: boolean) => {
-    answers.shift()?.(accepted)
-    await vi.waitFor(() => {})
+  const answer = async (failure?: Error) => {
+    answers.shift()?.(failure)
+    await new Promise((resolve) => setTimeout(resolve))
   }
-  return { row, sent, answer, press: () => void change(row, { status: row.status ? 0 : 1 }) }
+  return { row, sent, read, answer, press: () => void change(row, { status: row.status ? 0 : 1 }) }
 }
 
+const refused = new Error()
+const lost = new TransportError()
+
 test.each([
-  ['one tap, refused', 1, [false], [1], 0],
-  ['two quick taps: the second is sent after the first', 2, [true, true], [1, 0], 0],
-  ['two quick taps, the first refused: nothing is left to send', 2, [false], [1], 0],
-  ['three quick taps end where the first one led', 3, [true], [1], 1],
-  ['two quick taps, the second refused', 2, [true, false], [1, 0], 1],
+  ['one tap, refused', 1, [refused], [1], 0],
+  ['two quick taps: the second is sent after the first', 2, [undefined, undefined], [1, 0], 0],
+  ['two quick taps, the first refused: nothing is left to send', 2, [refused], [1], 0],
+  ['three quick taps end where the first one led', 3, [undefined], [1], 1],
+  ['two quick taps, the second refused', 2, [undefined, refused], [1, 0], 1],
+  ['one tap without an answer that has worked', 1, [lost], [1], 1],
+  ['two quick taps, the first without an answer: it stands, and is taken back', 2, [lost, undefined], [1, 0], 0],
+  ['two quick taps, the second without an answer, and without effect', 2, [undefined, lost], [1, 0], 1],
 ])('%s', async (_, taps, answers, sent, status) => {
   const switched = reminder()
   for (let tap = 0; tap < taps; tap++) switched.press()
-  for (const accepted of answers) await switched.answer(accepted)
+  for (const failure of answers) await switched.answer(failure)
   expect(switched.sent).toEqual(sent)
   expect(switched.row.status).toBe(status)
+})
+
+test('what nobody could tell shows once the connection is back', async () => {
+  const switched = reminder()
+  switched.read.mockRejectedValueOnce(lost)
+  switched.press()
+  await switched.answer(lost)
+  expect(switched.row.status).toBe(0)
+  network.back()
+  await vi.waitFor(() => expect(switched.row.status).toBe(1))
 })

@@ -76,3 +76,26 @@ test('a page that failed is read again when the connection returns', async () =>
   await nextTick()
   await vi.waitFor(() => expect(list.value).toHaveLength(12))
 })
+
+test('a long list that is returned to is read again where somebody looks, and as a whole when a row has gone', async () => {
+  const service = bookings(200)
+  const read = vi.fn(service.read)
+  const { list, reload, loadMore, refresh, look } = usePagedList(read, { limit: 20 })
+  await reload()
+  while (list.value.length < 200) await loadMore()
+  const rowsRead = () => read.mock.calls.splice(0).reduce((sum, [{ limit }]) => sum + limit, 0)
+  rowsRead()
+
+  look(150, true)
+  for (const place of [10, 150]) service.rows[place] = Object.assign({ name: 'new' }, service.rows[place])
+  await refresh()
+  expect(rowsRead()).toBe(20)
+  expect(list.value[150]).toHaveProperty('name', 'new')
+  look(10, true)
+  await vi.waitFor(() => expect(list.value[10]).toHaveProperty('name', 'new'))
+  expect(rowsRead()).toBe(20)
+
+  service.rows.splice(100, 1)
+  await refresh()
+  expect(list.value).toEqual(service.rows)
+})

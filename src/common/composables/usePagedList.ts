@@ -23,7 +23,12 @@ export interface PagedList<Row> {
   reload: () => Promise<unknown>
   loadMore: () => Promise<void>
   keyOf(row: Row): Key
+  /** Rows from this place on have come near the screen, or left it. */
+  look?: (from: number, isNear: boolean) => void
 }
+
+/** A list of more rows is read again where somebody looks. */
+const LONG = 60
 
 interface Options<Row> {
   limit?: number
@@ -38,7 +43,8 @@ interface Options<Row> {
 
 /**
  * A list that the service gives page by page.
- * `refresh` reads as many rows as are open, so that a page returned to keeps its place; `reload` starts from the top.
+ * `refresh` reads the open rows again, so that a page returned to keeps its place: of a long list those near the screen, and
+ * the others when they come near. `reload` starts from the top.
  */
 export function usePagedList<Data extends { list: object[]; count?: number }>(
   fetch: (page: ListPage) => Promise<{ data: Data }>,
@@ -54,6 +60,10 @@ export function usePagedList<Data extends { list: object[]; count?: number }>(
   let turn = 0
   /** The page asked for last: the one to repeat when it fails. */
   let wanted: ListPage = { offset: 0, limit }
+  /** Where what stands near the screen begins. */
+  const near = new Set<number>()
+  /** Pages of a long list that were read before it was returned to. */
+  const old = new Set<number>()
   /** Where the next page begins. */
   let next = 0
   /** Where the first page is kept while it shows; nowhere when it is filtered. */
@@ -77,6 +87,7 @@ export function usePagedList<Data extends { list: object[]; count?: number }>(
   async function read(page: ListPage) {
     const mine = ++turn
     wanted = page
+    if (!page.offset) old.clear()
     status.value = page.offset ? 'more' : 'loading'
     const name = toValue(keep)
     const place = name ? keptPage<Data>(name) : undefined
@@ -104,6 +115,41 @@ export function usePagedList<Data extends { list: object[]; count?: number }>(
     }
   }
 
+  const readAll = () => read({ offset: 0, limit: Math.max(limit, list.value.length) })
+
+  function refresh() {
+    if (list.value.length <= LONG || !near.size) return readAll()
+    for (let offset = 0; offset < list.value.length; offset += limit) old.add(offset)
+    return renew()
+  }
+
+  /** Reads again what is near the screen. When rows have come, gone or moved, their places are no longer known: then all. */
+  async function renew() {
+    const pages = [...new Set([...near].flatMap((from) => [from, from + 4].map((row) => row - (row % limit))))].filter((offset) =>
+      old.has(offset),
+    )
+    if (!pages.length) return
+    const offset = Math.min(...pages)
+    const size = Math.max(...pages) + limit - offset
+    for (const page of pages) old.delete(page)
+    const before = list.value.slice(offset, offset + size)
+    try {
+      const { data: reply } = await fetch({ offset, limit: size })
+      // Read from the top meanwhile, or changed.
+      if (before.some((row, index) => row !== list.value[offset + index])) return
+      const isSame = reply.count === data.value?.count && reply.list.length === before.length
+      if (!isSame || before.some((row, index) => keyOf(row) !== keyOf(reply.list[index] as Row))) return await readAll()
+      const rows = reply.list.map((row, index) => (JSON.stringify(row) === JSON.stringify(before[index]) ? before[index] : row))
+      list.value = [...list.value.slice(0, offset), ...(rows as Row[]), ...list.value.slice(offset + size)]
+      data.value = reply
+    } catch (error) {
+      status.value = 'failed'
+      wanted = { offset: 0, limit: Math.max(limit, list.value.length) }
+      if (!isSettled(error)) throw error
+      return false
+    }
+  }
+
   /** The next page, or the one that failed once more. */
   async function loadMore() {
     if (status.value === 'failed') await read(wanted)
@@ -119,7 +165,12 @@ export function usePagedList<Data extends { list: object[]; count?: number }>(
     keyOf,
     count: computed(() => data.value?.count ?? list.value.length),
     reload: () => read({ offset: 0, limit }),
-    refresh: () => read({ offset: 0, limit: Math.max(limit, list.value.length) }),
+    refresh,
+    look(from: number, isNear: boolean) {
+      if (isNear) near.add(from)
+      else near.delete(from)
+      if (isNear && old.size) void renew()
+    },
     /** For another kind of rows: those of the old one go at once. */
     restart() {
       list.value = []

@@ -22,10 +22,12 @@ export function useRecord<Data>(read: () => Promise<{ data: Data }>) {
     } catch (error) {
       // Somebody has deleted it meanwhile.
       if (error instanceof ServiceError && error.status === 404) record.value = undefined
-      if (!record.value) status.value = 'failed'
-      // What shows may be out of date; a refusal has been told.
+      if (!record.value) {
+        problem.value = refusalText(error)
+        status.value = 'failed'
+      }
+      // What shows may be out of date; a refusal is told.
       else if (error instanceof TransportError) void toast.fail('网络异常，请稍后重试')
-      problem.value = refusalText(error)
       if (!isSettled(error)) throw error
     }
   }

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { TransportError } from '@/common/request/errors'
+import { ServiceError, TransportError } from '@/common/request/errors'
 import { useRecordForm } from './useRecordForm'
 
 /** The page around the form. */
@@ -8,6 +8,7 @@ const shell = vi.hoisted(() => ({
   back: [] as (() => unknown)[],
   left: [] as unknown[],
   asked: [] as string[],
+  toasts: [] as string[],
   endToast: () => {},
 }))
 vi.mock('@/shell/usePage', () => ({
@@ -23,11 +24,13 @@ vi.mock('@/shell/navigation', () => ({
 }))
 vi.mock('@/shell/feedback', () => ({
   confirm: async (question: string) => void shell.asked.push(question),
-  toast: { success: () => new Promise<void>((resolve) => (shell.endToast = resolve)) },
+  toast: Object.assign((text: string) => void shell.toasts.push(text), {
+    success: () => new Promise<void>((resolve) => (shell.endToast = resolve)),
+  }),
 }))
 vi.mock('./useReconnect', () => ({ onReconnect: () => {} }))
 vi.mock('./guardUnload', () => ({ guardUnload: () => {} }))
-beforeEach(() => Object.assign(shell, { back: [], left: [], asked: [] }))
+beforeEach(() => Object.assign(shell, { back: [], left: [], asked: [], toasts: [] }))
 
 /** As the shell does it: the first handler that refuses keeps the page open. */
 async function pressBack() {
@@ -88,4 +91,72 @@ test('leaving asks, or does so only once something was changed', async () => {
   form.value.name = '静心'
   await pressBack()
   expect(shell.asked).toEqual(['确定退出编辑吗？', '放弃修改？'])
+})
+
+/** A room that a service keeps as long as nobody sends an outdated form. */
+function roomOnRecord() {
+  const room = { name: '流云教室', galleryful: 10 as number | string, price: 12.5 as number | string, update_time: 'opened' }
+  let changes = 0
+  const change = (fields: Partial<typeof room>) => Object.assign(room, fields, { update_time: `change ${++changes}` })
+  /** How the next calls go: lost before or after the service has acted, or as they should. */
+  const fates: ('never' | 'lost')[] = []
+  const reads: 'never'[] = []
+  const record = useRecordForm({
+    blank: { name: '', galleryful: '' as number | string, price: '' as number | string, update_time: '' },
+    async load() {
+      if (reads.shift()) throw new TransportError()
+      return { data: { ...room } }
+    },
+    async save(form) {
+      const fate = fates.shift()
+      if (fate === 'never') throw new TransportError()
+      const { update_time } = form as typeof room
+      const content = { name: form.name, galleryful: Number(form.galleryful), price: Number(form.price) }
+      if (JSON.stringify({ ...room, ...content }) !== JSON.stringify(room)) {
+        if (update_time !== room.update_time) throw new ServiceError(500, '信息已被他人修改')
+        change(content)
+      }
+      if (fate) throw new TransportError()
+      return { status: 200, msg: '', data: null }
+    },
+    done: '保存成功',
+  })
+  /** Types a name and saves; tells how it ended. */
+  async function saveAs(name: string) {
+    Object.assign(record.form.value, { name, price: '12.50' })
+    const saved = record.submit().then(
+      () => 'saved',
+      (error: Error) => error.constructor.name,
+    )
+    const timer = setInterval(() => shell.endToast())
+    return saved.finally(() => clearInterval(timer))
+  }
+  return { room, change, fates, reads, record, saveAs }
+}
+
+test.each([
+  ['its answer lost, it is saved all the same', ['lost'], [], ['晨光'], ['saved'], '晨光'],
+  ['corrected after nobody could tell', ['lost'], ['never'], ['晨光', '晨曦'], ['TransportError', 'saved'], '晨曦'],
+  ['corrected after it never arrived', ['never'], [], ['晨光', '晨曦'], ['TransportError', 'saved'], '晨曦'],
+] as const)('an edited record: %s', async (_, fates, reads, names, outcomes, name) => {
+  const { room, record, saveAs, ...service } = roomOnRecord()
+  await vi.waitFor(() => expect(record.status.value).toBe('ready'))
+  service.fates.push(...fates)
+  service.reads.push(...reads)
+  const seen: string[] = []
+  for (const typed of names) seen.push(await saveAs(typed))
+  expect(seen).toEqual(outcomes)
+  expect(room.name).toBe(name)
+})
+
+test('what somebody else has changed since a lost answer is not overwritten', async () => {
+  const { room, change, fates, reads, record, saveAs } = roomOnRecord()
+  await vi.waitFor(() => expect(record.status.value).toBe('ready'))
+  fates.push('lost')
+  reads.push('never')
+  await saveAs('晨光')
+  change({ galleryful: 30 })
+  expect([await saveAs('晨曦'), await saveAs('晨曦')]).toEqual(['DroppedCall', 'DroppedCall'])
+  expect(room).toMatchObject({ name: '晨光', galleryful: 30 })
+  expect(shell.toasts).toContain('信息已被他人修改，请返回后重新编辑')
 })

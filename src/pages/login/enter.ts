@@ -1,15 +1,38 @@
 import { storage } from '@/platform/storage'
 import { toast } from '@/shell/feedback'
-import { fetchPage, relaunch, topPage } from '@/shell/navigation'
+import { fetchPage, prepareTab, relaunch, stack, switchTab } from '@/shell/navigation'
 import { useCommonStore } from '@/store/modules/common'
+import { useUserStore } from '@/store/modules/user'
 
-/** How every login ends: on the home tab, or where the venue is chosen. */
+const home = 'pages/index/index'
+
+/**
+ * How every login ends: on the home tab, or where the venue is chosen. The next page gets ready while the toast shows.
+ * Only when that has closed does the page open, and the phone keep the login.
+ */
 export async function enterApp({ token, refresh_token }: { token: string; refresh_token: string }) {
-  fetchPage('pages/index/index')
-  await toast.success('登录成功')
-  storage.set('token', token)
-  storage.set('refresh_token', refresh_token)
-  await useCommonStore().appInit()
-  // A venue that was chosen before is kept without opening a page.
-  if (topPage()?.path.startsWith('pages/login')) await relaunch('pages/index/index')
+  const told = toast.success('登录成功')
+  storage.lend('token', token)
+  storage.lend('refresh_token', refresh_token)
+  const ready = prepareStart()
+  // What fails meanwhile is told after the toast.
+  ready.catch(() => {})
+  await told
+  storage.keep('token')
+  storage.keep('refresh_token')
+  const start = await ready
+  // The service may have sent the user elsewhere.
+  if (stack[0]?.path.startsWith('pages/login')) await (start === home ? switchTab(home) : relaunch(start))
+}
+
+async function prepareStart() {
+  const common = useCommonStore()
+  // Whoever logged in before, and left before the toast closed.
+  useUserStore().forget()
+  fetchPage(home)
+  // A venue that was chosen before is kept.
+  const start = (await common.findVenue()) ?? home
+  if (start === home && common.hasVenue) await prepareTab(home)
+  else fetchPage(start)
+  return start
 }

@@ -50,13 +50,9 @@ export function usePrivateBooking() {
       type: 1,
       start_time: start.value && `${date} ${start.value}`,
     }),
-    /** The time belongs to one booking: one that the member has there now is the one that was sent. */
-    async find(user_id, { start_time }) {
-      if (!start_time) return { data: null }
-      const { data } = await api.orderPrivateSubscribeList({ store_user_id: coach, date, limit: 100 })
-      const time = dayjs(start_time).unix()
-      const own = data.list.some((row) => row.user_id === user_id && row.subscribe_time === time && row.status !== 2)
-      return { data: own ? { msg: '该会员已预约此时段' } : null }
+    async list({ start_time }, here) {
+      const { data } = await api.orderPrivateSubscribeList({ store_user_id: coach, date, limit: 100 }, here)
+      return data.list.filter((row) => row.subscribe_time === dayjs(start_time).unix())
     },
   })
 

@@ -1,20 +1,18 @@
 import { dayjs } from '@/common/utils/dayjs'
 import { COURSE_KINDS } from '@/records/course'
+import { contentOf } from '@/records/goods'
 import { RETURNED, WITHDRAWAL_STATES, WITHDRAWN, type PaidOrder } from '@/records/wallet'
 
 type Rows = Record<string, string | number | undefined>
 
 const timeOf = (seconds: number | undefined) => (seconds ? dayjs.unix(seconds).format('YYYY-MM-DD HH:mm:ss') : undefined)
 
-/** "十次卡等3张卡" */
-const cardsOf = (cards: { name: string }[] = []) => cards[0] && cards[0].name + (cards.length > 1 ? `等${cards.length}张卡` : '')
-
 const rows: Record<number, (order: PaidOrder) => Rows> = {
   10: ({ number, pay_time, sales_method, seckill_activity: goods }) => ({
     订单号: number,
     付款时间: timeOf(pay_time),
     商品: goods?.name,
-    会员卡: goods?.card?.name ?? (sales_method === 1 ? cardsOf(goods?.cards) : goods?.card_combo?.name),
+    会员卡: contentOf({ ...goods, sales_method }, { from: 2 }),
   }),
   20: ({ number, create_time, grade }) => ({
     订单号: number,
@@ -49,7 +47,7 @@ const rows: Record<number, (order: PaidOrder) => Rows> = {
   60: ({ number, sales_method, activity }) => ({
     活动名称: activity?.name,
     订单号: number,
-    会员卡: sales_method === 1 ? cardsOf(activity?.card) : activity?.card_combo?.name,
+    会员卡: contentOf({ ...activity, sales_method }, { from: 2 }),
   }),
 }
 

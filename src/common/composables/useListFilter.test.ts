@@ -1,0 +1,68 @@
+import { effectScope } from 'vue'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { TransportError } from '@/common/request/errors'
+import { localFile } from '@/platform/files'
+import { useListFilter, type Wanted } from './useListFilter'
+
+vi.mock('./useReconnect', () => ({ onReconnect: vi.fn() }))
+vi.mock('@/store/modules/common', () => ({ useCommonStore: vi.fn() }))
+vi.mock('@/platform/files', async (original) => ({ ...(await original<object>()), saveFile: vi.fn() }))
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+const page = (...ids: number[]) => ({ data: { list: ids.map((id) => ({ id })), count: ids.length } })
+
+function open() {
+  const read = vi.fn((_: Wanted) => Promise.resolve(page(1, 2, 3)))
+  const download = vi.fn((_: Wanted) => Promise.resolve(localFile(new Blob(), 'leads.xlsx')))
+  const list = effectScope().run(() =>
+    useListFilter({
+      fields: [{ type: 'radio', title: '级别', field: 'level', list: [{ label: 'A', value: 'A' }] }],
+      columns: { level: 'level' },
+      search: 'name|phone',
+      read,
+      exports: { name: () => 'leads.xlsx', download },
+    }),
+  )
+  if (!list) throw new Error('no scope')
+  return { list, read, download }
+}
+
+test('list and export want the same, and no count of an earlier choice is taken for that of the new one', async () => {
+  const { list, read, download } = open()
+  await list.reload()
+  expect([list.isCounted.value, list.count.value]).toEqual([true, 3])
+
+  // Chosen, not yet asked for; then asked for, not yet answered.
+  list.filter.choose('level', 'A')
+  expect(list.isCounted.value).toBe(false)
+  let answer = (_: ReturnType<typeof page>) => {}
+  read.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
+  await vi.advanceTimersByTimeAsync(100)
+  expect(list.isCounted.value).toBe(false)
+  answer(page(1))
+  await vi.advanceTimersByTimeAsync(0)
+  expect([list.isCounted.value, list.count.value]).toEqual([true, 1])
+
+  list.keyword.value = '林'
+  read.mockRejectedValueOnce(new TransportError())
+  await list.restart()
+  expect([list.isCounted.value, list.hasFailed.value]).toEqual([false, true])
+  await list.restart()
+  expect([list.isCounted.value, list.hasFailed.value]).toEqual([true, false])
+
+  await list.startExport()
+  const wanted = '[["level","=","A"],["name|phone","like","%林%"]]'
+  expect(read.mock.lastCall?.[0].query).toBe(wanted)
+  expect(download.mock.lastCall?.[0].query).toBe(wanted)
+})
+
+test('two lists can share one choice', async () => {
+  const { list } = open()
+  const read = vi.fn((_: Wanted) => Promise.resolve(page()))
+  effectScope().run(() => useListFilter({ filter: list.filter, columns: { level: 'b.level' }, read }))
+  list.filter.choose('level', 'A')
+  await vi.advanceTimersByTimeAsync(100)
+  expect(read.mock.lastCall?.[0].query).toBe('[["b.level","=","A"]]')
+})

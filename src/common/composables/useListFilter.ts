@@ -1,0 +1,116 @@
+import { computed, reactive, ref, toValue, type MaybeRefOrGetter } from 'vue'
+import type { DownloadOptions } from '@/common/request/transfer'
+import { getQueryParams, type FilterItem } from '@/common/utils/query'
+import type { LocalFile } from '@/platform/files'
+import { useExport } from './useExport'
+import { useFilter, type Filter, type FilterField } from './useFilter'
+import { usePagedList, type ListPage } from './usePagedList'
+
+/** What is wanted of the service: the same for the list and for its export. */
+export interface Wanted {
+  /** The chosen conditions and the keyword, as most calls take them. */
+  query: string
+  keyword: string
+  /** For calls with parameters of their own: `filter.params`, `filter.span`. */
+  filter: Filter
+}
+
+interface Options<Data extends { list: object[] }> {
+  /** What the list can be filtered by. */
+  fields?: MaybeRefOrGetter<readonly FilterField[]>
+  /** In place of fields: the choice of another list of the page. */
+  filter?: Filter
+  /** The service's column for each field that goes into `query`. */
+  columns?: MaybeRefOrGetter<Record<string, string>>
+  /** The columns that the keyword is looked for in, as in "name|phone". */
+  search?: MaybeRefOrGetter<string>
+  /** Conditions that no field holds, such as a tab's. */
+  conditions?: () => readonly FilterItem[]
+  read: (wanted: Wanted & { page: ListPage }) => Promise<{ data: Data }>
+  exports?: {
+    name: () => string
+    download: (wanted: Wanted, name: string, options: DownloadOptions) => Promise<LocalFile>
+    /** It is still saved when its box is closed. */
+    finishes?: boolean
+  }
+  /** A name under which the first page is kept for the next opening, as long as nothing narrows the list. */
+  keep?: MaybeRefOrGetter<string>
+  limit?: number
+  key?: (row: Data['list'][number]) => number | string
+}
+
+/** What `<ListHead>` draws. */
+export type FilteredList = Pick<
+  ReturnType<typeof useListFilter>,
+  'filter' | 'keyword' | 'count' | 'isCounted' | 'hasFailed' | 'sheet' | 'openFilter' | 'restart' | 'exporting' | 'startExport'
+>
+
+/**
+ * A list that can be searched, filtered and exported: all that `usePagedList` gives, with one choice for the rows, their
+ * count and the spreadsheet. `<ListHead>` draws the search field, the way to the filter, its sheet and the export's progress.
+ *
+ *     const leads = useListFilter({
+ *       fields: [periodField],
+ *       columns: { dateRange: 'create_time' },
+ *       search: 'name|phone',
+ *       read: ({ query, page }) => api.inquireList({ query, ...page }),
+ *       exports: {
+ *         name: () => exportName('-客询客户列表.xlsx'),
+ *         download: ({ query }, ...to) => api.inquireExport({ query }, ...to),
+ *       },
+ *     })
+ */
+export function useListFilter<Data extends { list: object[]; count?: number }>({
+  fields = [],
+  filter = useFilter(fields),
+  columns = {},
+  search = '',
+  conditions = () => [],
+  read,
+  exports,
+  keep = '',
+  ...options
+}: Options<Data>) {
+  const keyword = ref('')
+  const wanted = (): Wanted => {
+    const field = toValue(search)
+    const query = getQueryParams([
+      ...conditions(),
+      ...filter.conditions(toValue(columns)),
+      !!field && !!keyword.value && { field, type: 'like', key: keyword.value },
+    ])
+    return { query, keyword: keyword.value, filter }
+  }
+
+  const rows = usePagedList((page) => read({ ...wanted(), page }), {
+    ...options,
+    keep: () => !keyword.value && !filter.isOn.value && toValue(keep),
+  })
+  filter.onChange(rows.restart)
+
+  const hasFailed = computed(() => !filter.isChanging.value && rows.status.value === 'failed' && !rows.list.value.length)
+  /** Else the count is still that of an earlier choice. */
+  const isCounted = computed(() => !filter.isChanging.value && rows.status.value !== 'loading' && !hasFailed.value)
+
+  const sheet = reactive({ isOpen: false, isExport: false })
+  const open = (isExport: boolean) => void Object.assign(sheet, { isOpen: true, isExport })
+
+  const exporting = exports && useExport(exports)
+  async function startExport() {
+    if (exports && exporting) await exporting.start(exports.name(), (...to) => exports.download(wanted(), ...to))
+  }
+
+  return {
+    ...rows,
+    filter,
+    keyword,
+    isCounted,
+    hasFailed,
+    sheet,
+    openFilter: () => open(false),
+    /** The same sheet, whose button starts the export. */
+    openExport: () => open(true),
+    exporting,
+    startExport,
+  }
+}

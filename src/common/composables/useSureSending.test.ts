@@ -1,0 +1,134 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { ServiceError, TransportError } from '@/common/request/errors'
+import { useSureSending } from './useSureSending'
+
+const shell = vi.hoisted(() => ({ told: [] as string[], isOnTop: { value: true }, agrees: true }))
+vi.mock('@/shell/usePage', () => ({ usePage: () => ({ isOnTop: shell.isOnTop }) }))
+vi.mock('@/shell/feedback', () => ({
+  tell: async (text: string) => void shell.told.push(text),
+  confirm: async ({ content }: { content: string }) => {
+    shell.told.push(content)
+    return shell.agrees
+  },
+}))
+beforeEach(() => Object.assign(shell, { told: [], agrees: true, isOnTop: { value: true } }))
+
+/** How a call goes: answered, lost after or before it has worked, or refused. */
+type Fate = 'ok' | 'lost' | 'never' | 'refused'
+interface Entry {
+  id: number
+  money: number
+}
+
+/** An account book that has an entry of 12.5 already. `reads` are the fates of its look-ups, which work when none is left. */
+function accountBook(fates: Fate[], reads: Fate[] = []) {
+  const entries: Entry[] = [{ id: 1, money: 12.5 }]
+  const meet = (fate: Fate = 'ok', act = () => {}) => {
+    if (fate === 'refused') throw new ServiceError(500, '无操作权限')
+    if (fate !== 'never') act()
+    if (fate !== 'ok') throw new TransportError()
+  }
+  const enter = useSureSending({
+    async send({ money }: { money: number }) {
+      meet(fates.shift(), () => entries.push({ id: entries.length + 1, money }))
+      return { status: 200, msg: '已记账', data: null }
+    },
+    async find({ money }) {
+      meet(reads.shift())
+      return entries.filter((entry) => entry.money === money)
+    },
+    done: '记账成功',
+  })
+  /** What came of it, as the caller sees it. */
+  const pay = (money: number) =>
+    enter({ money }).then(
+      ({ msg }) => msg,
+      (error: Error) => error.constructor.name,
+    )
+  return { entries, pay }
+}
+
+const changed = '上次提交已成功，之后的修改没有提交'
+const unclear = '网络异常，没有收到结果，可能已经成功。再次提交时会先核对，不会重复。'
+const doubt = '上次提交没有收到结果，可能已经成功。请先核对，以免重复。'
+
+test.each<[string, Fate[], Fate[], number[], string[], number[], string[]]>([
+  ['an equal entry is no twin', ['ok', 'ok'], [], [12.5, 12.5], ['已记账', '已记账'], [12.5, 12.5, 12.5], []],
+  ['a lost answer is found out at once', ['lost'], [], [12.5], ['记账成功'], [12.5, 12.5], []],
+  ['what never arrived is sent again', ['never', 'ok'], [], [12.5, 12.5], ['NotSent', '已记账'], [12.5, 12.5], []],
+  ['offline from the start nothing is sent', ['ok'], ['never'], [12.5], ['NotSent'], [12.5], []],
+  [
+    'found out before the next try',
+    ['lost'],
+    ['ok', 'never'],
+    [12.5, 12.5],
+    ['DroppedCall', '记账成功'],
+    [12.5, 12.5],
+    [unclear],
+  ],
+  ['corrected since', ['lost'], ['ok', 'never'], [12.5, 13], ['DroppedCall', '记账成功'], [12.5, 12.5], [unclear, changed]],
+  [
+    'still no connection: not sent on a guess',
+    ['lost'],
+    ['ok', 'never', 'never'],
+    [12.5, 12.5],
+    ['DroppedCall', 'NotSent'],
+    [12.5, 12.5],
+    [unclear],
+  ],
+  ['a refusal is one', ['refused'], [], [12.5], ['ServiceError'], [12.5], []],
+  [
+    'who may not look decides',
+    ['lost', 'ok'],
+    ['refused', 'refused', 'refused', 'refused'],
+    [12.5, 12.5],
+    ['DroppedCall', '已记账'],
+    [12.5, 12.5, 12.5],
+    [unclear, doubt],
+  ],
+])('%s', async (_, fates, reads, sums, outcomes, entries, told) => {
+  const book = accountBook([...fates], [...reads])
+  const seen: string[] = []
+  for (const sum of sums) seen.push(await book.pay(sum))
+  expect(seen).toEqual(outcomes)
+  expect(book.entries.map(({ money }) => money)).toEqual(entries)
+  expect(shell.told).toEqual(told)
+})
+
+test('asked for twice while it is on its way, it is sent once', async () => {
+  const book = accountBook(['ok', 'ok'])
+  expect(await Promise.all([book.pay(5), book.pay(5), book.pay(6)])).toEqual(['已记账', '已记账', '已记账'])
+  expect(book.entries.map(({ money }) => money)).toEqual([12.5, 5, 6])
+})
+
+test.each<[string, Fate[], Fate[], string]>([
+  ['nobody knows', ['lost'], ['ok', 'never'], '网络异常，没有收到结果，可能已经成功。请先核对，以免重复。'],
+  ['nothing has arrived', ['never'], [], '网络异常，没有提交成功，请重新操作'],
+])('who has left the page is told that %s', async (_, fates, reads, told) => {
+  shell.isOnTop.value = false
+  expect(await accountBook([...fates], [...reads]).pay(5)).toBe('DroppedCall')
+  expect(shell.told).toEqual([told])
+})
+
+test.each([
+  ['gone at the second try', ['lost', 404], ['删除成功']],
+  ['gone for another reason', [404], ['ServiceError']],
+  ['not known even then', ['lost', 'lost', 404], ['TransportError', '删除成功']],
+] as const)('a deletion, %s', async (_, fates, outcomes) => {
+  const left: (string | number)[] = [...fates]
+  const remove = useSureSending({
+    async send(_: { id: number }): Promise<never> {
+      const fate = left.shift()
+      throw fate === 'lost' ? new TransportError() : new ServiceError(Number(fate), '教室不存在')
+    },
+    isRepeated: ({ status }) => status === 404,
+    done: '删除成功',
+  })
+  for (const outcome of outcomes)
+    expect(
+      await remove({ id: 1 }).then(
+        ({ msg }) => msg,
+        (error: Error) => error.constructor.name,
+      ),
+    ).toBe(outcome)
+})
