@@ -1,16 +1,19 @@
 import { getWeekText } from '@/common/utils/date'
-import type { ClassScheduleRow } from '@/records/class-schedule'
-import type { CourseKind } from '@/records/common'
-import type { Staff } from '@/records/staff'
 
-/** A class as the week's timetable shows it. What it points at may have been deleted. */
-export interface GridEntry extends Pick<ClassScheduleRow, 'id' | 'start_time' | 'end_time' | 'color' | 'difficulty'> {
-  course: { name: string; type?: CourseKind } | null
-  classroom: { name: string } | null
-  store_user: Pick<Staff, 'real_name' | 'avatar' | 'sex'> | null
-  auto_cancel?: number
-  overdue?: ClassScheduleRow['overdue']
+/** What a class needs to have its place in a week. */
+export interface GridEntry {
+  id: number
+  start_time: string
 }
+
+/** In rpx: how wide the start times and each day are, and how high a class is. */
+export interface GridMeasures {
+  times: number
+  day: number
+  row: number
+}
+
+export const usualMeasures: GridMeasures = { times: 112, day: 245.6, row: 272 }
 
 /** A week's classes by start time "HH:mm", then by weekday "1" (Monday) to "7". */
 export type WeekGrid<Entry extends GridEntry = GridEntry> = Record<string, Record<string, Entry[] | undefined>>

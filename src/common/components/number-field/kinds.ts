@@ -1,0 +1,27 @@
+import type { FieldRule } from 'vant'
+import { formRules } from '@/common/validate/form'
+
+interface Kind {
+  rules: FieldRule[]
+  unit?: string
+  /** The keyboard has a point. */
+  hasParts?: boolean
+}
+
+const matches = (pattern: RegExp, message: string): FieldRule[] => [{ pattern, message, validateEmpty: false }]
+const positive = matches(/^0*[1-9]\d*$/, '请输入正整数')
+
+/** What a number can be. Left empty it is right, unless the field is needed. */
+export const KINDS = {
+  /** 0, 1, 2 … */
+  whole: { rules: formRules.rulesWhole },
+  /** 1, 2, 3 … */
+  positive: { rules: positive },
+  minutes: { rules: positive, unit: '分钟' },
+  /** An amount from 0, with two decimals at the most; also the uses of a card, which may be halves. */
+  money: { rules: formRules.rulesYuan, unit: '元', hasParts: true },
+  /** An amount above 0. */
+  price: { rules: matches(/^(?=.*[1-9])\d+(\.\d{1,2})?$/, '请输入正数(最多2位小数哦)'), unit: '元', hasParts: true },
+} satisfies Record<string, Kind>
+
+export const kindOf = (name: keyof typeof KINDS): Kind => KINDS[name]

@@ -1,0 +1,26 @@
+import type { CourseRow } from '@/records/course'
+import type { CoachRow, StaffBrief } from '@/records/staff'
+
+/** The colour of a class whose coach has none. */
+export const PLAIN_COLOR = '#348393'
+
+interface Planned {
+  classroom: { id: number; name: string } | null
+  store_user: StaffBrief | null
+  color: string
+}
+
+/** What a class takes over with its course; where the course leaves something open, it stays as it was chosen before. */
+export const broughtByCourse = (course: CourseRow, before: Planned) => ({
+  course,
+  duration: course.duration,
+  classroom: course.classroom ?? before.classroom,
+  store_user: course.store_user ?? before.store_user,
+  color: course.store_user?.color || before.color,
+})
+
+/** What a class takes over with its coach. */
+export const broughtByCoach = ({ id, real_name, nickname, avatar, sex, color, role_info }: CoachRow) => ({
+  store_user: { id, real_name, nickname, avatar, sex, color, state: role_info.state },
+  color: color || PLAIN_COLOR,
+})

@@ -1,0 +1,83 @@
+import { computed, ref, shallowRef, watch } from 'vue'
+import { replaceEntry, type GridEntry, type WeekGrid } from '@/common/components/week-grid/grid'
+import { useLatest } from '@/common/composables/useLatest'
+import { onReconnect } from '@/common/composables/useReconnect'
+import { useToday } from '@/common/composables/useToday'
+import { isSettled } from '@/common/request/errors'
+import { GetWeekList } from '@/common/utils/date'
+
+/** What has become of the timetable on other pages. */
+type Change<Entry> = { type: 'add' } | { type: 'edit'; info: { odata: Entry; ndata: Entry } } | { type: 'delete'; info: Entry }
+
+export type Timetable<Entry extends GridEntry = GridEntry> = ReturnType<typeof useTimetable<Entry>>
+
+/**
+ * One week of classes, and the way to other weeks:
+ * `useTimetable((currentWeek) => api.courseClassSchedule({ venues_id: venue.value.id, currentWeek }))`.
+ */
+export function useTimetable<Entry extends GridEntry>(
+  readWeek: (weekId: number) => Promise<{ data: { list: WeekGrid<Entry> } }>,
+) {
+  /** Weeks from this one. */
+  const weekId = ref(0)
+  const today = useToday()
+  const days = computed(() => today.value && GetWeekList(weekId.value))
+  /** "12月21日 - 12月27日" */
+  const range = computed(() => [days.value[0], days.value[6]].map((day) => day && `${day.month}月${day.day}日`).join(' - '))
+  const grid = shallowRef<WeekGrid<Entry>>({})
+  const status = ref<'loading' | 'ready' | 'failed'>('loading')
+  const latest = useLatest()
+
+  /** What stands on the screen stays there while it is read again. */
+  async function read() {
+    try {
+      const reply = await latest(readWeek(weekId.value))
+      if (!reply) return
+      grid.value = reply.data.list
+      status.value = 'ready'
+    } catch (error) {
+      // Cleared first: the last week's classes must not show under the new dates, and a failure must not look like an empty week.
+      if (status.value === 'loading') status.value = 'failed'
+      if (!isSettled(error)) throw error
+    }
+  }
+
+  function load() {
+    grid.value = {}
+    status.value = 'loading'
+    return read()
+  }
+
+  // Left open overnight: this week may be another by now.
+  watch(today, load)
+  onReconnect(() => status.value === 'failed' && load())
+
+  return {
+    weekId,
+    days,
+    range,
+    grid,
+    status,
+    /** The week's classes, as they stand on the screen. */
+    entries: computed(() => Object.values(grid.value).flatMap((slot) => Object.values(slot).flatMap((column) => column ?? []))),
+    load,
+
+    move(weeks: number) {
+      weekId.value += weeks
+      return load()
+    },
+
+    /** Reads the week again. Told of a class that was changed and kept its time, it changes that one in its place instead. */
+    async refresh(change?: Change<Entry>) {
+      if (status.value !== 'ready') return load()
+      if (change?.type === 'delete') grid.value = replaceEntry(grid.value, change.info)
+      if (change?.type === 'edit') {
+        const { odata, ndata } = change.info
+        const isSameTime = odata.start_time.slice(0, 16) === ndata.start_time.slice(0, 16)
+        grid.value = replaceEntry(grid.value, odata, isSameTime ? ndata : undefined)
+        if (isSameTime) return
+      }
+      await read()
+    },
+  }
+}
