@@ -18,7 +18,7 @@ test('a measurement of the brand’s own is taken, with pictures that can go aga
   const choosing = page.waitForEvent('filechooser')
   await button(page, '上传照片').click()
   await tap(page, '从相册选择')
-  await (await choosing).setFiles(['service/pictures/course-1.jpg', 'service/pictures/course-2.jpg'])
+  await (await choosing).setFiles(['service/server/pictures/course-1.jpg', 'service/server/pictures/course-2.jpg'])
   await fill(page, '暂无指导建议', '多拉伸肩背')
   await button(page, '保存').dblclick()
 

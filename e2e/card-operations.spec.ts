@@ -86,7 +86,7 @@ test('a refunded card is recovered, can then only be deleted, and is gone', asyn
   await button(page, '回收').click()
   await button(page, '确认').click()
   await expect(page.getByAltText('卡回收')).toBeVisible()
-  await expect(page.locator('[aria-disabled=false]')).toHaveText(['编辑', '删除'])
+  await expect(page.locator('[aria-disabled=false]')).toHaveText(['删除'])
 
   await tap(page, '删除')
   await tells(page, '删除成功', button(page, '确认删除').click())

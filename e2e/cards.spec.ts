@@ -46,7 +46,7 @@ test('a card that the browser sends twice by itself is issued once, and said to 
   await page.getByRole('option').first().click()
   await tap(page, '确认')
   await chooseType(page, '十次卡')
-  const number = await page.getByLabel('卡号').inputValue()
+  const number = await page.getByLabel('卡号', { exact: true }).inputValue()
   await page.route('**/user_membership_card', async (route) => {
     await route.fetch()
     await route.continue()

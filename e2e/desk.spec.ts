@@ -48,17 +48,20 @@ test('a member with one card is booked in a few taps, and pays once', async ({ p
 test('a booking whose reply is lost is neither lost nor made twice', async ({ page }) => {
   await startBooking(page, '正念冥想')
   // Nor can the service be asked what became of it: the form stays, and the next try asks first.
-  await operate(page, 'fault', { match: 'workbench/subscribe', drop: true, times: 2 })
-  await tells(page, '网络异常，请稍后重试', tap(page, '立即预约'))
-  await page.getByRole('spinbutton').fill('2')
+  await operate(page, 'fault', { match: '/store/v1/', drop: true, times: 2 })
   await tap(page, '立即预约')
-  await sees(page, '该会员已预约本课程：1人次，五十次卡。之后的修改没有提交。')
+  await sees(page, /没有收到结果，可能已经成功。再次提交时会先核对/)
+  await tap(page, '我知道了')
+  await page.getByLabel('预约人次', { exact: true }).fill('2')
+  await tap(page, '立即预约')
+  await sees(page, /王梦洁.* 正念冥想，1人次，五十次卡/)
+  await sees(page, '上次提交已成功，之后的修改没有提交')
   await tap(page, '我知道了')
   await expect(entry(page, '王梦洁')).toHaveCount(1)
   expect(await cardBalance(page, '王梦洁')).toBe('剩余：45次')
 })
 
-test('of a second booking without a reply only the list can tell', async ({ page }) => {
+test('a second booking of a member whose reply is lost is not taken for the first', async ({ page }) => {
   await openDesk(page)
   await tap(page, '正念冥想')
   await tap(page, '添加预约')
@@ -67,7 +70,6 @@ test('of a second booking without a reply only the list can tell', async ({ page
   await tap(page, '立即预约')
   await operate(page, 'fault', { match: 'workbench/subscribe/', drop: true })
   await tap(page, '确认预约')
-  await tap(page, '我知道了')
   await expect(entry(page, '郑晓彤')).toHaveCount(2)
 })
 

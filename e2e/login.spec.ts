@@ -117,7 +117,6 @@ test('an expired code, a step back and a lost reply leave a registration as it w
   await expect(page.getByPlaceholder(/请输入品牌名称/)).toHaveValue('晨光普拉提')
 
   await operate(page, 'fault', { match: '/apply', drop: true })
-  await tells(page, /网络异常/, tap(page, '立即提交'))
   await tap(page, '立即提交')
   await sees(page, '提交成功')
   expect((await operatorState(page)).brandRequests).toMatchObject([{ phone, status: 0 }])
@@ -175,7 +174,6 @@ test('a forgotten password gives way to a new one, though the reply got lost', a
   await sees(page, '两次密码不一致')
   await fill(page, '请重复输入新密码', 'quiet-lake')
   await operate(page, 'fault', { match: '/user_code_password', drop: true })
-  await tells(page, /网络异常/, tap(page, '提交'))
   await tap(page, '提交')
   await sees(page, '重置密码成功')
   await tap(page, '返回登录')
@@ -195,8 +193,8 @@ test('a code that was not sent, or was spent by a login whose reply got lost, gi
   await tap(page, '重新获取')
 
   await operate(page, 'fault', { match: '/sms_login', drop: true })
-  await tells(page, /网络异常/, typeCode(page, phone))
-  await tells(page, '验证码已发送', tap(page, '验证'))
+  await tells(page, '上次登录没有完成，请输入新的验证码', typeCode(page, phone))
+  await sees(page, '验证码已发送')
   await typeCode(page, phone)
   await isHome(page)
 })

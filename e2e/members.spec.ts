@@ -63,7 +63,7 @@ test('a form waits for the picture, and saves nothing once it was left', async (
     const chooser = page.waitForEvent('filechooser')
     await page.getByLabel('更换上传头像').click()
     await tap(page, '从相册选择')
-    await (await chooser).setFiles('service/pictures/coach-1.jpg')
+    await (await chooser).setFiles('service/server/pictures/coach-1.jpg')
   }
   const avatar = page.locator('.ui-card img').first()
   const before = (await avatar.getAttribute('src')) ?? ''

@@ -20,7 +20,7 @@ test('a notice is written with bold text, edited and deleted; what others wrote 
   await button(page, '插入图片').click()
   const choosing = page.waitForEvent('filechooser')
   await tap(page, '从相册选择')
-  await (await choosing).setFiles('service/pictures/course-1.jpg')
+  await (await choosing).setFiles('service/server/pictures/course-1.jpg')
   await expect(page.locator('[contenteditable]').getByAltText('图像')).toBeVisible()
   await button(page, '保存').dblclick()
 

@@ -67,7 +67,9 @@ test('a closure puts cards off, until it is cancelled', async ({ page }) => {
   await page.getByRole('switch').click()
   await pickDays(page, '放假时间', 2, 4)
   await operate(page, 'fault', { match: 'POST /store/v2/venues_holiday', delay: 500 })
-  await tells(page, '放假成功', button(page, '确认放假').dblclick())
+  await button(page, '确认放假').dblclick()
+  await sees(page, /^\d+月\d+日至\d+月\d+日放假期间有\d+节课、\d+个预约/)
+  await tells(page, '放假成功', tap(page, '确认'))
   await expect(coming(page)).toHaveCount(1)
   expect(await lastDay(page, 25)).toBe(before + 3)
 
@@ -80,15 +82,13 @@ test('a venue that closes for the rest of the day takes no more bookings', async
   await openStudio(page, '13800000001', { venue: '滨江馆' })
   await openPage(page, 'pages/manage/holiday/index')
   await pickDays(page, '放假时间', 0, 0)
-  await tells(page, '放假成功', tap(page, '确认放假'))
+  await tap(page, '确认放假')
+  await tells(page, '放假成功', tap(page, '确认'))
   await sees(page, '放假中')
 
   await openPage(page, 'pages/subscribe/index')
   await tap(page, '正念冥想')
-  await tap(page, '添加预约')
-  await chooseMember(page, '预约会员', '王梦洁')
-  await sees(page, '五十次卡')
-  await tells(page, '场馆在该时段放假', tap(page, '立即预约'))
+  await tells(page, '场馆放假，无法预约', tap(page, '添加预约'))
 })
 
 test('an owner closes one venue after another, each with a form of its own', async ({ page }) => {

@@ -61,10 +61,11 @@ test('another time chosen after a lost reply does not make a second booking', as
   await sees(page, '私教二十次卡')
   // Nor can the service be asked what became of it.
   await operate(page, 'fault', { match: '/store/v1/', drop: true, times: 2 })
-  await tells(page, '网络异常，请稍后重试', tap(page, '立即预约'))
+  await tap(page, '立即预约')
+  await tap(page, '我知道了')
   await slot(page, '10:30').click()
   await tap(page, '立即预约')
-  await sees(page, '该会员已预约此时段：1人次，私教二十次卡。之后的修改没有提交。')
+  await sees(page, '上次提交已成功，之后的修改没有提交')
   await tap(page, '我知道了')
   await expect(entry(page, '曾淑芬')).toHaveCount(1)
   await expect(entry(page, '曾淑芬')).toContainText('11:00')

@@ -1,4 +1,6 @@
-import { expect, type Locator, type Page } from '@playwright/test'
+import { expect, type APIResponse, type Locator, type Page } from '@playwright/test'
+import { VERSION_CODE } from '../src/common/request/version'
+import type { BrandEntry } from '../src/records/brand'
 
 interface State {
   now: string
@@ -9,6 +11,15 @@ interface State {
   joinRequests: { id: number; phone: string; audit_status: number }[]
   payments: { id: number; title: string; status: number }[]
   withdrawals: { id: number }[]
+  /** Choices of the page's forms: people by phone number, offers on the shelf, orders that aren't paid. */
+  members: Choice[]
+  goods: Choice[]
+  goodsOrders: Choice[]
+}
+
+interface Choice {
+  value: number | string
+  text: string
 }
 
 type Words = string | RegExp
@@ -48,11 +59,33 @@ export async function openPage(page: Page, path: string) {
   await expect(page.locator('#app .page').first()).toBeVisible()
 }
 
-/** Gives the page a studio of its own. `at` "09:30" sets its clock, and the browser's, to that time of today. */
-export async function freshStudio(page: Page, { at }: { at?: string } = {}) {
+interface Setting {
+  /** "09:30" sets the studio's clock, and the browser's, to that time of today. */
+  at?: string
+  /** Milliseconds that taps rest when something new appears; 0 stands for the app's own time. */
+  rest?: number
+}
+
+/** Gives the page a studio of its own. */
+export async function freshStudio(page: Page, { at, rest = 40 }: Setting = {}) {
   const response = await page.request.post('/operator/studio', { data: { at } })
   const { now } = (await response.json()) as { now: string }
   if (at) await page.clock.install({ time: new Date(now) })
+  await page.addInitScript(prepareBrowser, rest)
+}
+
+/** Runs in the browser before the app. */
+function prepareBrowser(rest: number) {
+  if (rest) {
+    const style = new CSSStyleSheet()
+    style.replaceSync(`:root { --rest: ${rest} }`)
+    document.adoptedStyleSheets.push(style)
+  }
+  // A browser without a dialler that follows them may hear no more taps.
+  const stopCalls = (event: Event) => {
+    if (event.target instanceof Element && event.target.closest('a[href^="tel:"], a[href^="sms:"]')) event.preventDefault()
+  }
+  addEventListener('click', stopCalls, true)
 }
 
 /** What the page /operator shows. */
@@ -99,6 +132,7 @@ export async function enterByCode(page: Page, phone: string) {
   await typeCode(page, phone)
 }
 
+/** From the login page by typing, as in journeys that are about it. */
 export async function logIn(page: Page, phone: string) {
   await page.goto('/')
   await page.getByPlaceholder('请输入手机号').fill(phone)
@@ -107,12 +141,44 @@ export async function logIn(page: Page, phone: string) {
   await page.getByText('同意并继续').click()
 }
 
-/** A fresh studio at this time of day, with the user logged in and on the home tab. Owners of several venues name one. */
-export async function openStudio(page: Page, phone: string, { at = '09:30', venue }: { at?: string; venue?: string } = {}) {
+/** Leaves in the browser what a login does: its tokens, and the venue whose name holds `venue`. */
+async function keepLogin(page: Page, phone: string, venue?: string) {
+  const dataOf = async (response: APIResponse) => {
+    const { status, msg, data } = await response.json()
+    expect(status, msg).toBe(200)
+    return data
+  }
+  const login = { area_code: '86', phone, password: 'studio123' }
+  const response = await page.request.post('/store/v1/login', { data: login })
+  const kept: Record<string, unknown> = { storage_version: VERSION_CODE, ...(await dataOf(response)) }
+  if (venue) {
+    const headers = { authorization: `Bearer ${String(kept.token)}` }
+    const brands: BrandEntry[] = await dataOf(await page.request.get('/store/v1/employee/venues', { headers }))
+    const [found] = brands.flatMap(({ id: appid, venues }) =>
+      venues.filter(({ name }) => name.includes(venue)).map(({ id, name }) => ({ id, appid, name })),
+    )
+    expect(found, `${venue} among the venues of ${phone}`).toBeTruthy()
+    kept.currentVenue = found
+  }
+  const localStorage = Object.entries(kept).map(([name, value]) => ({ name, value: JSON.stringify(value) }))
+  const { cookies } = await page.context().storageState()
+  await page.context().setStorageState({ cookies, origins: [{ origin: new URL(response.url()).origin, localStorage }] })
+}
+
+interface Visit extends Setting {
+  /** Where owners of several venues work; part of its name will do. */
+  venue?: string
+  /** The page to begin on, with its query, in place of the home tab. */
+  path?: string
+}
+
+/** A fresh studio at this time of day, with the user logged in and on the home tab, or on the page at `path`. */
+export async function openStudio(page: Page, phone: string, { at = '09:30', venue, path }: Visit = {}) {
   await freshStudio(page, { at })
-  await logIn(page, phone)
-  if (venue) await page.getByRole('button', { name: venue }).click()
-  await expect(page.getByText('今日预约')).toBeVisible()
+  await keepLogin(page, phone, venue)
+  await page.goto(path ? `/#/${path}` : '/')
+  if (path) await expect(page.locator('#app .page').first()).toBeVisible()
+  else await sees(page, /今日预约/)
 }
 
 /** Picks days in the calendar that a field opens. They are counted from today. */

@@ -1,5 +1,5 @@
 import { expect, test, type Locator, type Page } from '@playwright/test'
-import { button, entry, misses, openStudio, seen, sees, tap } from './studio'
+import { button, entry, freshStudio, logIn, misses, seen, sees, tap } from './studio'
 
 async function centreOf(target: Locator) {
   const { x, y, width, height } = (await target.boundingBox()) ?? { x: 0, y: 0, width: 0, height: 0 }
@@ -15,10 +15,13 @@ async function tapBlindly(page: Page, target: Locator, { times = 2, gap }: { tim
 }
 
 test('a tap belongs to what stood there when the finger came down to it', async ({ page }) => {
-  await openStudio(page, '13800000003')
+  await freshStudio(page, { at: '09:30', rest: 0 })
+  await logIn(page, '13800000003')
   // On a screen of this height the question's button comes to lie over the second member's.
   await page.setViewportSize({ width: 390, height: 1118 })
   await tap(page, '更多')
+  // Home has the same class.
+  await sees(page, '代约课')
   await tap(page, '正念冥想')
   const signIn = (member: string) => entry(page, member).getByText('签到', { exact: true })
   const confirm = button(page, '确认')

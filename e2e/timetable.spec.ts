@@ -82,7 +82,7 @@ test('a copied week is asked about the second time, doubles nothing, and is clea
   await tells(page, '复制成功', tap(page, '确认'))
   await manage(page, '复制排课')
   await tap(page, '确认')
-  await sees(page, '下周已有排课，是否继续复制？')
+  await sees(page, /已有\d+节课，是否继续复制？$/)
   // Whoever doesn't wait for a slow answer hears it all the same.
   await operate(page, 'fault', { match: 'class_schedule/copy', delay: 4000 })
   await tap(page, '确认')

@@ -55,9 +55,8 @@ test('what was said to a member is found again, corrected and deleted', async ({
 
   await tap(page, '管理')
   await tap(page, '删除')
-  // It is deleted, but the phone doesn't hear of it.
+  // It is deleted, but the phone doesn't hear of it, and asks again by itself.
   await operate(page, 'fault', { match: 'DELETE /store/v1/user_track', drop: true, times: 1 })
-  await tells(page, '网络异常，请稍后重试', button(page, '确认').click())
   await tells(page, '删除成功', button(page, '确认').dblclick())
   await sees(page, '暂无回访记录~')
 })

@@ -3,6 +3,7 @@ import { api } from '@/common/request/http.api'
 import type { Booking } from '@/records/booking'
 import { toast } from '@/shell/feedback'
 import { act } from './act'
+import { resendOnConfirm } from './resend'
 
 /** What a cancellation says; `sign` is the booking's status at the tap. Whoever waits for a place is named by `id` alone. */
 export type Cancellation = Pick<Booking, 'id'> & Partial<Pick<Booking, 'order_type' | 'user_id'> & { sign: Booking['status'] }>
@@ -15,7 +16,7 @@ export const bookingActions = ({ status, queue }: Pick<Booking, 'status' | 'queu
 })
 
 export async function signIn(id: number, user_id: number | false, question = '确定签到？') {
-  if (user_id) return act(question, () => api.orderSignIn({ id, user_id }), '签到成功')
+  if (user_id) return act(question, () => resendOnConfirm((force) => api.orderSignIn({ id, user_id, force })), '签到成功')
   void toast.fail('会员不存在')
   return false
 }
@@ -24,7 +25,7 @@ export async function signIn(id: number, user_id: number | false, question = '�
 export const signInAll = (class_schedule_id: number | string) =>
   act(
     { title: '确定全部签到吗？', content: '如存在签到失败记录，请手动签到' },
-    () => api.orderOneSign({ class_schedule_id }),
+    () => resendOnConfirm((force) => api.orderOneSign({ class_schedule_id, force })),
     '全部签到成功',
   )
 

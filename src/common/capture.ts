@@ -14,15 +14,24 @@ export function captureScale(height: number, finest = platform() === 'ios' ? 3 :
 }
 
 /** Makes a picture of a part of the page, pictures on it included; it may lie beside the screen. */
-export async function capture(element: HTMLElement, name: string): Promise<LocalFile> {
+export async function capture(
+  element: HTMLElement,
+  name: string,
+  scaleOf: (height: number) => number = captureScale,
+): Promise<LocalFile> {
   const draw = async () => {
     const { domToBlob } = await import('modern-screenshot')
     await Promise.allSettled([...element.querySelectorAll('img')].map(load))
-    return domToBlob(element, { scale: captureScale(element.clientHeight), type: 'image/png' })
+    return domToBlob(element, { scale: scaleOf(element.clientHeight), type: 'image/png', onCloneEachNode: keepClamp })
   }
   const blob = await Promise.race([draw().catch(() => undefined), delay(PATIENCE)])
   if (!blob) throw new PhoneError('图片生成失败，请重试')
   return localFile(blob, name)
+}
+
+/** A browser gives another display for text that is cut after some lines, and the copy would lose its "…". */
+function keepClamp(copy: Node) {
+  if (copy instanceof HTMLElement && Number(copy.style.webkitLineClamp)) copy.style.display = '-webkit-box'
 }
 
 /** Lists leave out of sight what isn't near the screen. */

@@ -1,11 +1,11 @@
 import type { Component } from 'vue'
 import type { PagePath } from '@/shell/pages'
 
-/** One function in a grid of functions. */
+/** One function, in a grid or a list of functions. */
 export interface MenuEntry {
   title: string
   /** The access code that shows it; without one everybody sees it. */
-  name?: string
+  access?: string
   icon: Component
   /** The name under which the newcomer guide points at it. */
   mark?: string

@@ -8,7 +8,7 @@ const QUESTIONS = [701, 702]
 
 /**
  * Sends, shows the question that the service may have, and sends again with `force` 1 once the user agrees.
- * A no is the refusal itself, which needs no telling.
+ * When the user says no, the refusal is thrown; it has been shown already.
  */
 export async function resendOnConfirm<Data>(
   send: (force: Flag) => Promise<Reply<Data>>,

@@ -1,13 +1,22 @@
 import type { LocalFile } from '@/platform/files'
 import type { CardSetting } from '@/records/card-type'
 import type { ClassScheduleRow } from '@/records/class-schedule'
+import type { SignatureArea } from '@/records/contract'
 import type { FollowUpNote } from '@/records/follow-up'
 import type { LeadTalkForm } from '@/records/lead'
+import type { TermDiscount } from '@/records/mclass'
 
 /** What a page that is asked answers the one who asked, by its path. */
 export interface Answers {
+  /** Whether it was confirmed. */
+  'pages/index/gobal-modal/gobal-modal': boolean
+  /** An offer's photos in their new order, as paths. */
+  'pages/manage/banner/list': string[]
   /** Names joined by commas. */
   'pages/manage/class/label': string
+  /** Where the signature was put. */
+  'pages/manage/contract/set-sign': SignatureArea
+  'pages/manage/mini-class/class/discounts_price': TermDiscount
   /** The names of the chosen tags. */
   'pages/manage/venues/tag': string[]
   'pages/public/areacode': string

@@ -42,7 +42,9 @@ function show(options: ToastOptions): Promise<void> {
   over()
   return new Promise((resolve) => {
     over = resolve
-    showToast({ duration: 1500, position: 'bottom', className: 'ui-note', wordBreak: 'break-word', ...options, onClose: resolve })
+    // Read out at once by a screen reader.
+    const look = { role: 'alert', position: 'bottom', className: 'ui-note', wordBreak: 'break-word' } as const
+    showToast({ duration: 1500, ...look, ...options, onClose: resolve })
   })
 }
 

@@ -1,45 +1,82 @@
-/** How long something has to stand before it takes a tap. */
-const PAUSE = 400
-/** Taps that go on within this many pixels are one impatient tap. */
+/** How long something has to stand before it takes a tap. Journeys in a browser set another time. */
+const PAUSE = 250
+/** Taps that go on within this many pixels are one impatient tap: each waits for the last one to be over. */
 const SPOT = 40
+const IMPATIENCE = 1.6
+/** However impatient the taps are, in the end one counts. */
+const LONGEST = 4
 
 const touches = ['touchstart', 'touchmove', 'touchend']
 const presses = ['pointerdown', 'pointerup', 'pointercancel', 'mousedown', 'click']
 
+let pause = PAUSE
+/** When the newest thing was drawn; it never was while that is still to come. */
+let shown = -Infinity
+let frame = 0
 let timer: ReturnType<typeof setTimeout> | undefined
-let isResting = false
+let last = { x: 0, y: 0, time: -Infinity }
 /** The press that goes on was meant for what stood there before. */
 let isStray = false
-let spot = { x: 0, y: 0 }
+
+/** Has every press heard, so that an impatient one is known by its spot. */
+export function watchTaps() {
+  for (const type of touches) document.addEventListener(type, hear, { capture: true, passive: true })
+  for (const type of presses) document.addEventListener(type, hear, { capture: true })
+}
 
 /**
  * A tap belongs to what stood there when the finger came down to it. So taps rest for a moment whenever a page or a layer
  * comes or goes: none lands on what has only just appeared under the finger. Scrolling and the keyboard go on.
  */
 export function restTaps() {
-  for (const type of touches) document.addEventListener(type, hear, { capture: true, passive: true })
-  for (const type of presses) document.addEventListener(type, hear, { capture: true })
-  isResting = true
-  cover(true)
+  watchTaps()
+  pause = Number(getComputedStyle(document.documentElement).getPropertyValue('--rest')) || PAUSE
+  shown = Infinity
+  cover()
   // From the moment at which it is drawn, which may take a slow phone a while.
-  requestAnimationFrame(() => {
-    clearTimeout(timer)
-    timer = setTimeout(() => cover((isResting = false)), PAUSE)
+  cancelAnimationFrame(frame)
+  frame = requestAnimationFrame(() => {
+    shown = performance.now()
+    cover()
   })
 }
 
-/** Has whoever looks before tapping wait, as browser tests do. While a finger is down, it may scroll what lies below. */
-const cover = (isOn: boolean) => document.body.classList.toggle('ui-resting', isOn)
+/** Until when no press counts, and until when none does at the spot of the last one. */
+const ends = () => ({
+  everywhere: shown + pause,
+  atSpot: Math.min(last.time + pause * IMPATIENCE, shown + pause * LONGEST),
+})
+
+/** Has whoever looks before tapping wait, as browser tests do. */
+let shade: HTMLElement | undefined
+
+function cover() {
+  clearTimeout(timer)
+  shade ??= document.createElement('div')
+  const now = performance.now()
+  const { everywhere, atSpot } = ends()
+  const end = now < everywhere ? everywhere : atSpot
+  if (now >= end) return shade.remove()
+  shade.className = 'ui-resting'
+  shade.style.clipPath = now < everywhere ? '' : `circle(${SPOT}px at ${last.x}px ${last.y}px)`
+  if (!shade.isConnected) document.body.append(shade)
+  if (end < Infinity) timer = setTimeout(cover, end - now)
+}
 
 function hear(event: Event) {
   if (event instanceof PointerEvent && event.type === 'pointerdown') {
-    isStray = isResting
-    const isSameSpot = Math.hypot(event.x - spot.x, event.y - spot.y) < SPOT
-    if (isStray && isSameSpot) restTaps()
-    spot = { x: event.x, y: event.y }
-    cover(false)
+    // A busy phone hears of it late.
+    const { x, y, timeStamp: time } = event
+    const { everywhere, atSpot } = ends()
+    isStray = time < everywhere || (time < atSpot && Math.hypot(x - last.x, y - last.y) < SPOT)
+    last = { x, y, time }
+    // From the first press that counts, quick ones do too: on a stepper, say.
+    if (!isStray) shown = -Infinity
+    // While a finger is down, it may scroll what lies below.
+    clearTimeout(timer)
+    shade?.remove()
   }
-  if (event.type === 'pointerup' || event.type === 'pointercancel') cover(isResting)
+  if (event.type === 'pointerup' || event.type === 'pointercancel') cover()
   const isKeyboard = event instanceof MouseEvent && event.type === 'click' && !event.detail
   if (!isStray || isKeyboard) return
   event.stopImmediatePropagation()

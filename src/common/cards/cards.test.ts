@@ -3,7 +3,7 @@ import type { CardKind } from '@/records/common'
 import type { OpenMode } from '@/records/member-card'
 import { daysTaken, leaveDays, leaveProblem, leaveSummary } from './leave'
 import { addPeriod, newCardExpiry, periodText, readPeriod } from './period'
-import { balanceRows, cardValue, newBalance, renewedExpiry, upgradePrice, withGift } from './sums'
+import { balanceRows, cardValue, droppedBalance, newBalance, renewedExpiry, upgradePrice, withGift } from './sums'
 import { balanceText, proposeCardNumber, scopeName } from './texts'
 
 const period = (text: string) => {
@@ -62,7 +62,7 @@ test.each([
 
 test.each<[string, 'renew' | 'upgrade', CardKind, CardKind, number, string, string, number]>([
   ['uses add up', 'renew', 1, 1, 10, '3', '2', 15],
-  ['half a use carried over counts nothing', 'renew', 1, 1, 10, '12.5', '', 10],
+  ['uses may be halves', 'renew', 1, 1, 10, '2.5', '', 12.5],
   ['cents count', 'renew', 2, 2, 99.9, '12.5', '0.2', 112.6],
   ['what is no number, or below 0, counts nothing', 'renew', 2, 2, 100, 'x', '-5', 100],
   ['another kind drops what was typed for the old one', 'renew', 2, 1, 10, '12.5', '100', 10],
@@ -71,12 +71,25 @@ test.each<[string, 'renew' | 'upgrade', CardKind, CardKind, number, string, stri
   ['the bonus of an upgrade is in the new unit', 'upgrade', 2, 1, 50, '300', '5', 55],
   ['a period card gets no bonus', 'upgrade', 0, 1, 50, '300', '5', 50],
 ])('balance: %s', (_, operation, present, type, limit, remaining, gift, expected) =>
-  expect(newBalance(balanceRows(operation, present, type), { type, limit }, { remaining, gift })).toBe(expected),
+  expect(newBalance(balanceRows(operation, present, type), { limit }, { remaining, gift })).toBe(expected),
 )
 
 test('a bonus adds to the quota', () => {
-  expect([withGift({ type: 1, limit: 10 }, '2'), withGift({ type: 2, limit: 0.1 }, 0.2)]).toEqual([12, 0.3])
+  expect([withGift({ limit: 10 }, '2'), withGift({ limit: 0.1 }, 0.2)]).toEqual([12, 0.3])
 })
+
+test.each<[string, 'renew' | 'upgrade', CardKind, CardKind, string, string, number, number]>([
+  ['saved as it opens', 'renew', 2, 2, '', '', 3000, 2760],
+  ['a part carried over', 'renew', 2, 2, '2000', '', 5000, 760],
+  ['all of it, in the total', 'renew', 2, 2, '', '', 5760, 0],
+  ['a bonus carries nothing', 'renew', 2, 2, '', '500', 3500, 2760],
+  ['another kind', 'renew', 2, 1, '', '', 3000, 2760],
+  ['a period card has its days', 'renew', 0, 0, '', '', 0, 0],
+  ['an upgrade', 'upgrade', 2, 2, '', '', 3000, 2760],
+  ['an upgrade with the old card taken back', 'upgrade', 2, 2, '2700', '', 3000, 0],
+])('balance that would be dropped: %s', (_, operation, card_type, type, remaining, gift, limit, expected) =>
+  expect(droppedBalance(operation, { card_type, limit: 2760 }, { type, limit: 3000 }, { remaining, gift, limit })).toBe(expected),
+)
 
 test.each([
   ['2026-03-31', '2026-06-30'],
@@ -87,10 +100,10 @@ test.each([
 )
 
 test.each([
-  ['', 899],
-  ['300', 599],
-  ['950', -51],
-])('an upgrade to 899.50 with %s taken back costs %i', (remaining, expected) =>
+  ['', 899.5],
+  ['300.2', 599.3],
+  ['950', -50.5],
+])('an upgrade to 899.50 with %s taken back costs %d', (remaining, expected) =>
   expect(upgradePrice({ price: 899.5 }, remaining)).toBe(expected),
 )
 

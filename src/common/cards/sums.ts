@@ -9,12 +9,8 @@ type Typed = number | string
 /** What was typed into a form, where it is a number above 0. */
 const above = (value: Typed) => Math.max(0, Number(value) || 0)
 
-/** Uses are whole, yuan have cents. */
-const amount = (kind: CardKind, value: Typed) => (kind === 2 ? exact(above(value)) : Math.trunc(above(value)))
-
-/** What a new card of a type holds with its bonus. */
-export const withGift = ({ type, limit }: Pick<CardType, 'type' | 'limit'>, gift: Typed) =>
-  exact(amount(type, limit) + amount(type, gift))
+/** What a new card of a type holds with its bonus. Uses may be halves, as yuan have cents. */
+export const withGift = ({ limit }: Pick<CardType, 'limit'>, gift: Typed) => exact(above(limit) + above(gift))
 
 /**
  * The balance rows that a form shows when a card of one kind gets a type of another: what is carried over, the bonus (in the
@@ -26,15 +22,30 @@ export const balanceRows = (operation: 'renew' | 'upgrade', present: CardKind, c
   total: chosen !== 0,
 })
 
-/** What a card holds with its new type, by the rows that are shown. Uses carried over count only when they are whole. */
+/** What a card holds with its new type, by the rows that are shown. */
 export function newBalance(
   shown: ReturnType<typeof balanceRows>,
-  chosen: Pick<CardType, 'type' | 'limit'>,
+  chosen: Pick<CardType, 'limit'>,
   { remaining, gift }: Record<'remaining' | 'gift', Typed>,
 ) {
   if (!shown.total) return 0
-  const carries = shown.carried && (chosen.type === 2 || Number.isInteger(Number(remaining)))
-  return exact(withGift(chosen, shown.gift ? gift : 0) + (carries ? amount(chosen.type, remaining) : 0))
+  return exact(withGift(chosen, shown.gift ? gift : 0) + (shown.carried ? above(remaining) : 0))
+}
+
+/**
+ * What is left on a card and would be gone with its new type, in the card's own unit: neither carried over, by its row or in
+ * the total, nor taken back at a value.
+ */
+export function droppedBalance(
+  operation: 'renew' | 'upgrade',
+  present: Pick<MemberCard, 'card_type' | 'limit'>,
+  chosen: Pick<CardType, 'type' | 'limit'>,
+  form: Record<'remaining' | 'gift' | 'limit', Typed>,
+) {
+  if (!present.card_type || (operation === 'upgrade' && above(form.remaining))) return 0
+  if (present.card_type !== chosen.type) return present.limit
+  const more = above(form.limit) - withGift(chosen, form.gift)
+  return exact(Math.max(0, present.limit - Math.max(0, more)))
 }
 
 /** The last day of a renewed card: nothing for a card that isn't open, and no day is lost to the time since it expired. */
@@ -48,9 +59,8 @@ export function renewedExpiry(
   return addPeriod(valid_time > today ? valid_time : today, period)
 }
 
-/** The price of an upgrade in whole yuan, less what the old card is worth. Below 0 it can't be saved. */
-export const upgradePrice = ({ price }: Pick<CardType, 'price'>, remaining: Typed) =>
-  Math.trunc(price) - Math.trunc(above(remaining))
+/** The price of an upgrade, less what the old card is worth. Below 0 it can't be saved. */
+export const upgradePrice = ({ price }: Pick<CardType, 'price'>, remaining: Typed) => exact(price - above(remaining))
 
 /** How much of what was paid for a card is used up, and how much is still on it: that is what a refund gives back. */
 export function cardValue(paid: number, { used, left }: { used: number; left: number }) {

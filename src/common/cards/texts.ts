@@ -11,6 +11,9 @@ export const OPEN_MODES: { value: OpenMode; label: string; text: string }[] = [
   { value: 3, label: '首次上课开卡', text: '该卡将在首次预约课程的上课时间激活会员卡，包括会员自主预约和老师代约课' },
 ]
 
+/** "立即开卡" */
+export const openModeName = (mode: OpenMode) => OPEN_MODES.find(({ value }) => value === mode)?.label ?? ''
+
 /** What is left on a card: "90天", "8次" or "120.5元". */
 export const balanceText = ({
   card_type,

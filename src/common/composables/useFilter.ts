@@ -83,6 +83,12 @@ export const periodField: FilterField = {
 
 export type Filter = ReturnType<typeof useFilter>
 
+/** What is chosen, by field. */
+export type FilterForm = Record<string, FilterValue | undefined>
+
+/** What a list offers to filter by. It may follow what is chosen: `(form) => [...]`. */
+export type FilterFields = MaybeRefOrGetter<readonly FilterField[]> | ((form: FilterForm) => readonly FilterField[])
+
 const today = () => dayjs()
 const toText = (day: dayjs.Dayjs) => day.format('YYYY-MM-DD')
 const periods = {
@@ -121,9 +127,9 @@ const isAlwaysSet = (item: FilterField) =>
  * The fields may change, and options arrive late. The form is complete from the start: the page's first load already has it.
  * A page with a list takes `useListFilter`.
  */
-export function useFilter(items: MaybeRefOrGetter<readonly FilterField[]>) {
-  const fields = computed(() => toValue(items))
-  const searchForm = reactive<Record<string, FilterValue | undefined>>({})
+export function useFilter(items: FilterFields) {
+  const searchForm = reactive<FilterForm>({})
+  const fields = computed(() => (typeof items === 'function' ? items(searchForm) : toValue(items)))
 
   function start(item: FilterField) {
     searchForm[item.field] = blank(item)

@@ -3,7 +3,7 @@ import type { DownloadOptions } from '@/common/request/transfer'
 import { getQueryParams, type FilterItem } from '@/common/utils/query'
 import type { LocalFile } from '@/platform/files'
 import { useExport } from './useExport'
-import { useFilter, type Filter, type FilterField } from './useFilter'
+import { useFilter, type Filter, type FilterFields, type FilterForm } from './useFilter'
 import { usePagedList, type ListPage } from './usePagedList'
 
 /** What is wanted of the service: the same for the list and for its export. */
@@ -17,11 +17,11 @@ export interface Wanted {
 
 interface Options<Data extends { list: object[] }> {
   /** What the list can be filtered by. */
-  fields?: MaybeRefOrGetter<readonly FilterField[]>
+  fields?: FilterFields
   /** In place of fields: the choice of another list of the page. */
   filter?: Filter
-  /** The service's column for each field that goes into `query`. */
-  columns?: MaybeRefOrGetter<Record<string, string>>
+  /** The service's column for each field that goes into `query`. It may depend on what is chosen. */
+  columns?: MaybeRefOrGetter<Record<string, string>> | ((form: FilterForm) => Record<string, string>)
   /** The columns that the keyword is looked for in, as in "name|phone". */
   search?: MaybeRefOrGetter<string>
   /** Conditions that no field holds, such as a tab's. */
@@ -76,7 +76,7 @@ export function useListFilter<Data extends { list: object[]; count?: number }>({
     const field = toValue(search)
     const query = getQueryParams([
       ...conditions(),
-      ...filter.conditions(toValue(columns)),
+      ...filter.conditions(typeof columns === 'function' ? columns(filter.searchForm) : toValue(columns)),
       !!field && !!keyword.value && { field, type: 'like', key: keyword.value },
     ])
     return { query, keyword: keyword.value, filter }

@@ -5,8 +5,11 @@ import { usePage } from '@/shell/usePage'
 import { useLatest } from './useLatest'
 import { onReconnect } from './useReconnect'
 
-/** The record of a details page: read whenever the page shows, so that returning from its form shows the change. */
-export function useRecord<Data>(read: () => Promise<{ data: Data }>) {
+/**
+ * The record of a details page: read whenever the page shows, so that returning from its form shows the change.
+ * With `stays`, coming back leaves it as it is.
+ */
+export function useRecord<Data>(read: () => Promise<{ data: Data }>, { stays = false } = {}) {
   const record = shallowRef<Data>()
   const status = ref<'loading' | 'ready' | 'failed'>('loading')
   const problem = ref('')
@@ -34,7 +37,7 @@ export function useRecord<Data>(read: () => Promise<{ data: Data }>) {
 
   // At once, while the page is still being drawn.
   void reload()
-  usePage().onShow((reason) => reason === 'returned' && reload())
+  if (!stays) usePage().onShow((reason) => reason === 'returned' && reload())
   onReconnect(() => status.value === 'failed' && reload())
   return { record, status, problem, reload }
 }

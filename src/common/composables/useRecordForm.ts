@@ -21,6 +21,7 @@ interface RecordForm<Form extends object> {
   /** Told in place of the service's answer. */
   done?: string
   wayBack?: WayBack
+  /** An empty one lets the user leave at once. */
   leaveQuestion?: string
   /** Nothing is asked while the form is as it was opened. */
   leaveUntouched?: boolean
@@ -113,7 +114,9 @@ export function useRecordForm<Form extends object>({
   const finish = useFinish(wayBack)
   const isTouched = () => contentOf(form.value) !== untouched
   guardUnload(isTouched)
-  usePage().onBack(() => status.value !== 'ready' || (leaveUntouched && !isTouched()) || confirm(leaveQuestion))
+  usePage().onBack(
+    () => status.value !== 'ready' || (leaveUntouched && !isTouched()) || !leaveQuestion || confirm(leaveQuestion),
+  )
 
   return {
     form,

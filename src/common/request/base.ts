@@ -11,12 +11,25 @@ export const BASE_URL = address(import.meta.env.VITE_BASE_URL, MAIN_URL).slice(0
 export const SOCKET_URL = address(import.meta.env.VITE_SOCKET_URL, MAIN_URL).replace(/^http/, 'ws')
 /** The product's web site, where the agreements are. */
 export const SITE_URL = address(import.meta.env.VITE_SITE_URL, `${MAIN_URL}site/`)
+/** Web app of the studios' members. */
+export const MEMBER_URL = address(import.meta.env.VITE_MEMBER_URL, `${SITE_URL}member/`)
 export const IMG_URL = address(import.meta.env.VITE_IMG_URL, MAIN_URL)
 export const IMG_STATIC = address(import.meta.env.VITE_IMG_STATIC, '/static/')
 
-/** The app's version, as the service knows it. */
-export const VERSION_NAME = '1.13.01'
-export const VERSION_CODE = 2024081201
+/** Where the service keeps its files: below its own address, and below those of the settings. */
+const FILE_URLS = [MAIN_URL, ...(import.meta.env.VITE_FILE_URLS ?? '').split(',').flatMap((url: string) => url.trim() || [])]
+
+/** Whether a file's address, which may come from outside, is one of the service's. */
+export function isServiceFile(url: string) {
+  try {
+    const { href } = new URL(url)
+    return FILE_URLS.some((root) => href.startsWith(address(root, root)))
+  } catch {
+    return false
+  }
+}
+
+export * from './version'
 
 /** Where a stored picture is. The service stores paths below its root; some records hold whole addresses. */
 export function pictureUrl(path: string | null | undefined) {

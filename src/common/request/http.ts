@@ -35,7 +35,7 @@ export interface Call {
 
 /** What the app does besides failing the call. Pages and questions stand above this layer: they are set at launch. */
 interface FollowUps {
-  refused: (reply: Reply, header?: CallHeader) => void
+  refused: (reply: Reply, header: CallHeader | undefined, error: ServiceError) => void
   /** A call needs a venue, and none is chosen. */
   venueMissing: () => void
 }
@@ -44,8 +44,9 @@ export const onFailure = (set: FollowUps) => void (followUps = set)
 
 /** Tells what the service refused, and gives the error for whoever called. */
 export function refusal(reply: Reply, header?: CallHeader) {
-  followUps.refused(reply, header)
-  return new ServiceError(reply.status, reply.msg, reply.data)
+  const error = new ServiceError(reply.status, reply.msg, reply.data)
+  followUps.refused(reply, header, error)
+  return error
 }
 
 let login = 0
@@ -83,7 +84,7 @@ export async function withValidToken<Result extends { status?: number }>(send: (
   if (result.status !== 408) return result
   // Another call may have renewed the token while this one was on its way.
   if (storage.get('token') === token) await refreshAccessToken()
-  // Whoever has logged in since must not send it in their own name.
+  // Another user may have logged in since: the call must not be sent in their name.
   if (login !== mine) throw new DroppedCall('logged out')
   return whileMeant(send, place)
 }
@@ -115,7 +116,7 @@ async function renewToken() {
   })
   // Somebody logged in or out meanwhile, or another tab of the browser was first.
   if (storage.get('token') !== old.token) return
-  // A maintenance passes, and whoever was logged in still is; any other refusal ends the login.
+  // Maintenance ends by itself and keeps the login; any other refusal ends the login.
   if (reply.status !== 200) throw refusal(reply.status === 410 ? reply : { ...reply, status: 401 })
   if (reply.data?.token) storage.set('token', reply.data.token)
   if (reply.data?.refresh_token) storage.set('refresh_token', reply.data.refresh_token)

@@ -2,6 +2,7 @@
 import { Field, type FieldInstance, type FieldRule } from 'vant'
 import { createApp, h } from 'vue'
 import { expect, test, vi } from 'vitest'
+import { KINDS } from '@/common/components/number-field/kinds'
 import { formRules } from './form'
 
 const store = vi.hoisted(() => ({ areaCode: '86' }))
@@ -36,10 +37,15 @@ test.each<[FieldRule[], string | number, string]>([
   [rulesDigits('请输入天数'), 0, ''],
   [rulesDigits('请输入天数'), 1.5, '请输入整数'],
   [rulesDigits('请输入天数'), -1, '请输入整数'],
-  [rulesYuan(), '', ''],
-  [rulesYuan(), 0.3, ''],
-  [rulesYuan(), '-5', '请填写正数'],
-  [rulesYuan(), '12.345', '最多2位小数'],
+  [rulesYuan, '', ''],
+  [rulesYuan, 0.3, ''],
+  [rulesYuan, '-5', '请填写正数'],
+  [rulesYuan, '12.345', '最多2位小数'],
+  [rulesYuan, '1e3', '请输入数字'],
+  [KINDS.positive.rules, '0', '请输入正整数'],
+  [KINDS.positive.rules, '', ''],
+  [KINDS.price.rules, '0.00', '请输入正数(最多2位小数哦)'],
+  [KINDS.price.rules, '0.5', ''],
   [rulesDateEnd('请选择每天截至时间', '09:00'), '08:30', '每天截至时间不能设置在开始时间前'],
   [rulesDateEnd('请选择每天截至时间', '09:00'), '21:00', ''],
 ])('rule set %#', async (rules, value, message) => expect(await messageOf(rules, value)).toBe(message))

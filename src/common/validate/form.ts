@@ -32,24 +32,17 @@ export const formRules = {
     rule({ validator: (value) => value !== '' && value !== null && value !== undefined, message }),
     matches(/^\d+$/, '请输入整数'),
   ],
-  /**
-   * A whole number that may be left out. Such fields have the type "number" and `inputmode="numeric"`:
-   * the type "digit" drops the point and turns a typed 1.5 into 15.
-   */
+  /** A whole number that may be left out. */
   rulesWhole: [{ ...matches(/^\d+$/, '请输入整数'), validateEmpty: false }],
-  /** A whole number from 1. */
-  rulesPositive: (message: string, notZero = '请输入正整数') => [
-    required(message),
-    matches(/^\d+$/, '请输入正整数'),
-    matches(/[1-9]/, notZero),
-  ],
-  /** An amount from 0. Without a message it may be left out. */
-  rulesYuan: (message?: string) => [
-    ...(message ? [required(message)] : []),
+  /** An amount from 0 that may be left out. */
+  rulesYuan: [
+    { ...matches(/^-?[\d.]*$/, '请输入数字'), validateEmpty: false },
     rule({ validator: (value) => Number(value) >= 0, message: '请填写正数' }),
-    // The service would round it.
-    matches(/^-?\d*(\.\d{0,2})?$/, '最多2位小数'),
+    // The service would round a number with more decimals.
+    matches(/^\d*(\.\d{0,2})?$/, '最多2位小数'),
   ],
+  /** For a number that may be anything but 0. */
+  rulesNotZero: (message: string): FieldRule[] => [matches(/^(?!0+$)/, message)],
   rulesData: (message: string) => [required(message)],
   /** Times as "HH:mm". */
   rulesDateEnd: (message: string, startTime: string) => [

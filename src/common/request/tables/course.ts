@@ -4,6 +4,7 @@ import type { Photo } from '@/records/photo'
 import type { CoachDay, CoachRow } from '@/records/staff'
 import type { ClassBatch, ClassScheduleRow, TimetableNotice } from '@/records/class-schedule'
 import type { CourseKind, Flag, Paged } from '@/records/common'
+import type { DayClosure } from '@/records/venue'
 import { download, entry, named, value, word, type Id, type ListParams } from '../entry'
 
 export const course = {

@@ -75,7 +75,8 @@ export const order = {
   }),
   Subscribe: entry<null, NewBooking>({ method: 'post', url: '/workbench/subscribe', route: [named('user_id')] }),
   CancelSubscribe: entry<null, Cancelling>({ method: 'put', url: 'workbench/cancel_subscribe', route: [value('id')] }),
-  SignIn: entry<null, { id: Id; user_id: Id }>({
+  /** `force` 1: the member's card is on leave or stopped, and the user knows. */
+  SignIn: entry<null, { id: Id; user_id: Id; force?: Flag }>({
     method: 'put',
     url: '/workbench/sign_in',
     route: [value('id'), named('user_id')],
@@ -85,7 +86,7 @@ export const order = {
     url: 'course/stay_sign_in_list',
     route: [named('venues_id'), named('random_number')],
   }),
-  OneSign: entry<null, { class_schedule_id: Id }>({
+  OneSign: entry<null, { class_schedule_id: Id; force?: Flag }>({
     method: 'put',
     url: 'workbench/sign_ins',
     route: [value('class_schedule_id')],

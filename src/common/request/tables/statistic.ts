@@ -1,4 +1,3 @@
-import type { CourseKind } from '@/records/common'
 import type {
   BookingRanking,
   CardCharges,
@@ -18,7 +17,8 @@ interface Period {
 /** The times may have hours. */
 interface FeeFilter extends Period {
   venues_id: Id
-  type?: CourseKind
+  /** A `CourseKind`. */
+  type?: Id
   store_user_id?: Id
 }
 

@@ -1,6 +1,6 @@
 import type { Industry } from '@/records/brand'
 import type { CardLeave, CardLeaveDetail, LeaveFigures } from '@/records/card-leave'
-import type { Paged } from '@/records/common'
+import type { Flag, Paged } from '@/records/common'
 import type { Photo } from '@/records/photo'
 import type { VenueRoles } from '@/records/staff'
 import type { HolidayForm, Venue, VenueForm, VenueHolidayRow, VenueTags } from '@/records/venue'

@@ -1,0 +1,19 @@
+import { Rate } from 'vant/es'
+import 'vant/es/rate/style/index'
+import { mend, nameByRow } from './mend'
+
+/** Stars to choose from are named one by one; those that only tell are one picture. */
+export default mend(Rate, (rate) => {
+  const stars = [...rate.querySelectorAll<HTMLElement>('.van-rate__item')]
+  const isShown = rate.classList.contains('van-rate--readonly')
+  for (const [index, star] of stars.entries()) {
+    star.setAttribute('aria-label', `${index + 1}星`)
+    star.inert = isShown
+  }
+  if (!isShown) return nameByRow(rate)
+  const full = stars.filter((star) => star.getAttribute('aria-checked') === 'true')
+  rate.setAttribute('role', 'img')
+  rate.setAttribute('aria-label', `${full.length}星`)
+  rate.removeAttribute('tabindex')
+  rate.removeAttribute('aria-readonly')
+})
