@@ -1,24 +1,28 @@
 import { expect, test, type Page } from '@playwright/test'
 import { back, button, entry, fill, openPage, openStudio, operate, pickDays, sees, smsCode, tap } from './studio'
 
+/** Cards of the sample: stored value, and fifty uses. */
+const [STORED, FIFTY] = ['8600995001', '8600991839']
+
 const field = (page: Page, label: string) => page.getByLabel(label, { exact: true }).locator('visible=true')
 
-/** The newest card of a kind in the list, by what stands on it. */
-async function openOperation(page: Page, card: RegExp, operation: string) {
-  await openStudio(page, '13800000001', { venue: '滨江馆' })
+async function findCard(page: Page, number: string) {
   await openPage(page, 'pages/manage/card-user/list')
-  await page
-    .getByRole('article')
-    .filter({ hasText: card })
-    .filter({ hasNot: page.getByRole('img', { name: /./ }) })
-    .first()
-    .click()
+  await fill(page, '会员卡号', number)
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('article')).toHaveCount(1)
+  return entry(page, number)
+}
+
+async function openOperation(page: Page, number: string, operation: string) {
+  await openStudio(page, '13800000001', { venue: '滨江馆' })
+  await (await findCard(page, number)).click()
   await tap(page, '卡管理')
   await tap(page, operation)
 }
 
 test('a renewed stored-value card keeps its cents, and is renewed once though the reply is lost', async ({ page }) => {
-  await openOperation(page, /轻享储值卡/, '续卡')
+  await openOperation(page, STORED, '续卡')
   const quota = Number(await field(page, '续卡后总余额').inputValue())
   await field(page, '余额折算到新卡').fill('12.5')
   await expect(field(page, '续卡后总余额')).toHaveValue(String(quota + 12.5))
@@ -28,8 +32,11 @@ test('a renewed stored-value card keeps its cents, and is renewed once though th
   await tap(page, '保存')
   await sees(page, '最多2位小数')
   await field(page, '实收金额').fill('587.5')
-  await operate(page, 'fault', { match: 'continue', drop: true })
+  // Most of what is on the card would be gone.
   await tap(page, '保存')
+  await sees(page, `现卡余额中有${quota - 12.5}元没有折算到新卡，续卡后将清零，是否继续？`)
+  await operate(page, 'fault', { match: 'continue', drop: true })
+  await button(page, '确认').click()
   await sees(page, '卡状态操作')
   await back(page)
   await sees(page, `${quota + 12.7}元`)
@@ -38,7 +45,7 @@ test('a renewed stored-value card keeps its cents, and is renewed once though th
 })
 
 test('an upgrade costs what was agreed at the desk until the old card is valued', async ({ page }) => {
-  await openOperation(page, /五十次卡/, '卡升级')
+  await openOperation(page, FIFTY, '卡升级')
   const price = Number(await field(page, '实收金额').inputValue())
   const quota = Number(await field(page, '升级后总余额').inputValue())
   await field(page, '实收金额').fill('500')
@@ -54,7 +61,7 @@ test('an upgrade costs what was agreed at the desk until the old card is valued'
 })
 
 test('a card that is handed over stands under its new holder only', async ({ page }) => {
-  await openOperation(page, /五十次卡/, '转卡')
+  await openOperation(page, FIFTY, '转卡')
   const giver = await page.getByText(/\|/).locator('visible=true').first().textContent()
   const phone = giver?.match(/\d{11}/)?.[0] ?? ''
   await tap(page, '获取验证码')
@@ -65,10 +72,7 @@ test('a card that is handed over stands under its new holder only', async ({ pag
   await page.getByText('曾淑芬').locator('visible=true').first().click()
   await button(page, '保存').click()
   await sees(page, '卡状态操作')
-  await openPage(page, 'pages/manage/card-user/list')
-  const name = giver?.split(' | ')[0] ?? ''
-  await expect(page.getByRole('article').filter({ hasText: '五十次卡' }).filter({ hasText: '曾淑芬' })).toHaveCount(1)
-  await expect(page.getByRole('article').filter({ hasText: '五十次卡' }).filter({ hasText: name })).toHaveCount(0)
+  await expect(await findCard(page, FIFTY)).toContainText('曾淑芬')
 })
 
 test('a longer leave stands in its own record and in the history of the card', async ({ page }) => {
@@ -82,10 +86,7 @@ test('a longer leave stands in its own record and in the history of the card', a
   await sees(page, '请假记录')
   await sees(page, '延长请假')
   await sees(page, '16天')
-  await openPage(page, 'pages/manage/card-user/list')
-  await fill(page, '会员卡号', '8600610112')
-  await page.keyboard.press('Enter')
-  await entry(page, '8600610112').click()
+  await (await findCard(page, '8600610112')).click()
   await tap(page, '变更记录')
   await sees(page, '延长请假')
 })

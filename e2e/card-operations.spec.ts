@@ -95,10 +95,10 @@ test('a refunded card is recovered, can then only be deleted, and is gone', asyn
 })
 
 test('without the right nothing is offered, and nothing done', async ({ page }) => {
-  await openStudio(page, '13800000002')
+  await openStudio(page, '13800000003')
   await openHub(page, 84)
-  await tells(page, '无操作权限', tap(page, '请假'))
-  await misses(page, '会员卡请假')
-  await openPage(page, 'pages/manage/card-user/operation/leave?id=84')
+  await tells(page, '无操作权限', tap(page, '退卡'))
+  await misses(page, '会员卡退卡')
+  await openPage(page, 'pages/manage/card-user/operation/refund?id=84')
   await expect(button(page, '暂无操作权限')).toBeDisabled()
 })

@@ -47,7 +47,7 @@ test('a card that is sold counts the same on the home tab and in the report', as
   await tap(page, '卡名称')
   await page.getByRole('option').filter({ hasText: '五十次卡' }).first().click()
   await tap(page, '确认')
-  await tap(page, '请选择付款方式')
+  await tap(page, '付款方式')
   await tap(page, '现金支付')
   await page.getByLabel('实收金额').fill('1234.5')
   await tells(page, '发卡成功', button(page, '保存').click())
@@ -139,7 +139,7 @@ test('fees and refunds of cards are counted in both tables, and refunds below th
 
 test('the ranking of courses leads to all of them, and to a single one', async ({ page }) => {
   await openStudio(page, OWNER, { venue: '滨江', path: 'pages/statistics/ranking/index' })
-  const courses = page.locator('section', { has: page.getByRole('heading', { name: '热门课程' }) })
+  const courses = entry(page, '热门课程')
   const total = courses.locator('p', { hasText: '预约总次数' }).locator('b')
   const week = Number(await total.textContent())
   await courses.getByRole('button', { name: '近一周' }).click()
@@ -150,7 +150,7 @@ test('the ranking of courses leads to all of them, and to a single one', async (
   await courses.getByRole('button', { name: '查看详情' }).click()
   await sees(page, '热门排行')
   await tap(page, '筛选')
-  await tap(page, '课程搜索')
+  await page.getByPlaceholder('课程搜索').click()
   await page.getByRole('option').filter({ hasText: '流瑜伽' }).first().click()
   await tap(page, '确认')
   await button(page, /^共\s*1\s*条信息符合要求$/).click()

@@ -188,11 +188,11 @@ export async function pickDays(page: Page, field: string, ...distances: number[]
   for (const distance of distances) {
     const day = new Date(today.getFullYear(), today.getMonth(), today.getDate() + distance)
     const month = await button(page, /年/).textContent()
-    if (!month?.includes(` ${day.getMonth() + 1} 月`)) await page.locator('.van-calendar .van-icon-arrow').click()
+    if (!month?.includes(` ${day.getMonth() + 1} 月`)) await standing(page.locator('.van-calendar .van-icon-arrow')).click()
     await page.getByRole('gridcell', { name: new RegExp(`^${day.getDate()}(?!\\d)`) }).click()
   }
   await button(page, '确认').click()
-  await expect(page.locator('.van-calendar')).toBeHidden()
+  await expect(page.locator('.van-calendar:visible')).toHaveCount(0)
 }
 
 /** How long the card whose page is open can be used, as days since 1970. */

@@ -1,0 +1,149 @@
+import { expect, test, type Page } from '@playwright/test'
+import { back, button, misses, openPage, openStudio, operate, sees, seen, tap, tells } from './studio'
+
+const OWNER = '13800000001'
+const open = (page: Page, path: string, phone = OWNER) =>
+  openStudio(page, phone, { venue: '滨江馆', path: `pages/statistics/${path}` })
+
+/** The amount that stands with a name. */
+async function amount(page: Page, name: string) {
+  const figure = page.locator('p:visible, li:visible', { has: page.getByText(name, { exact: true }) }).locator('b')
+  await expect(figure).toHaveText(/\d/)
+  return Number((await figure.textContent())?.replace(/[^\d.]/g, ''))
+}
+
+async function type(page: Page, keys: string) {
+  for (const key of keys) await button(page, key).click()
+}
+
+/** Pulls the page down, as a thumb does. */
+async function pullDown(page: Page) {
+  const touch = (type: string, y: number) =>
+    page.evaluate(
+      ([type, y]) => {
+        const target = document.elementFromPoint(200, 300) as Element
+        const touches = [new Touch({ identifier: 1, target, clientX: 200, clientY: y })]
+        target.dispatchEvent(
+          new TouchEvent(type, {
+            bubbles: true,
+            cancelable: true,
+            touches: type === 'touchend' ? [] : touches,
+            changedTouches: touches,
+          }),
+        )
+      },
+      [type, y] as const,
+    )
+  await touch('touchstart', 200)
+  for (const y of [260, 340, 460]) await touch('touchmove', y)
+  await touch('touchend', 460)
+}
+
+test('an income that is written down counts in the assets, and follows each change', async ({ page }) => {
+  await open(page, 'assetStatistics/index')
+  const before = { other: await amount(page, '其他'), total: await amount(page, '收入总额(元)') }
+  await button(page, '收入统计说明').click()
+  await tap(page, '记账')
+  const month = Number((await seen(page, /^本月收入/).textContent())?.replace(/[^\d.]/g, ''))
+
+  await tap(page, '记一笔')
+  await tap(page, '收入')
+  await type(page, '12.5')
+  await tells(page, '添加成功', tap(page, '确 定'))
+  await sees(page, `本月收入 ${(month + 12.5).toLocaleString('en-US', { minimumFractionDigits: 2 })}`)
+  await back(page)
+  await pullDown(page)
+  await expect.poll(() => amount(page, '其他')).toBeCloseTo(before.other + 12.5)
+  expect(await amount(page, '收入总额(元)')).toBeCloseTo(before.total + 12.5)
+
+  await button(page, '收入统计说明').click()
+  await tap(page, '记账')
+  await tap(page, '+12.5')
+  await tap(page, '编辑')
+  await tap(page, '支出')
+  await tap(page, '确 定')
+  await sees(page, '-12.5')
+  await back(page)
+  await sees(page, '- 12.5')
+  await tap(page, '- 12.5')
+  await tap(page, '删除')
+  await tap(page, '确认')
+  await sees(page, '收支记账')
+  await misses(page, '- 12.5')
+})
+
+test('an entry is booked once though its reply is lost, and every quick key counts', async ({ page }) => {
+  await open(page, 'accountBook/index')
+  await tap(page, '记一笔')
+  await sees(page, '请输入交易金额')
+  // Two thumbs: the next key goes down before the last comes up, and makes no click.
+  await page.evaluate(async () => {
+    const keys = [...document.querySelectorAll('[aria-label="数字键盘"] button')]
+    for (const sign of '112233.44') {
+      keys
+        .find(({ textContent }) => textContent?.trim() === sign)
+        ?.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }))
+      await new Promise((resolve) => setTimeout(resolve, 100))
+    }
+  })
+  await sees(page, '￥112233.44')
+  await operate(page, 'fault', { match: 'POST /store/v1/account_book', drop: true })
+  await tap(page, '确 定')
+  await sees(page, '收支记账')
+  await expect(page.getByText('- 112233.44')).toHaveCount(1)
+})
+
+test('days that are too many are refused, and the usual ones come back with their figures', async ({ page }) => {
+  await open(page, 'incomeStatistics/index')
+  const range = page.getByText(/^\d{4}\.\d\d\.\d\d - /)
+  const [usual, sum] = [await range.textContent(), page.locator('header .ui-figure')]
+  await expect(sum).toHaveText(/\d/)
+  const total = await sum.textContent()
+
+  await tap(page, '筛选')
+  await button(page, '开始日期').click()
+  const year = Number(usual?.slice(0, 4))
+  await page.getByRole('button', { name: `${year - 1}年` }).click()
+  await tap(page, '确认')
+  await tap(page, '按年')
+  await button(page, '关闭').click()
+  // What wasn't confirmed changes nothing.
+  await expect(range).toHaveText(usual ?? '')
+
+  await tap(page, '筛选')
+  await button(page, '开始日期').click()
+  await page.getByRole('button', { name: `${year - 1}年` }).click()
+  await tap(page, '确认')
+  await tells(page, '最多可统计90天数据', tap(page, '确定'))
+  await expect(range).toHaveText(usual ?? '')
+  await expect(sum).toHaveText(total ?? '')
+  await sees(page, usual?.slice(-10).replaceAll('.', '-') ?? '')
+})
+
+test('people are ranked, filtered and taken along as a spreadsheet by whoever may', async ({ page }) => {
+  await open(page, 'assetStatistics/index')
+  await button(page, '资产统计详情').click()
+  await button(page, /^消费金额/).click()
+  await tap(page, '剩余耗卡')
+  await tap(page, '管理')
+  await tap(page, '筛选')
+  await tap(page, '访客')
+  await button(page, /^共 \d+ 条信息符合要求$/).click()
+  await expect(seen(page, '访客')).toBeVisible()
+  await tap(page, '阿依古...')
+  await sees(page, '阿依古丽·买买提江·热合曼')
+  await page.goBack()
+
+  await tap(page, '管理')
+  await tap(page, '导出')
+  await button(page, /^导出共 \d+ 条信息$/).click()
+  await sees(page, /资产统计列表\.xlsx/)
+})
+
+test('assets that could not be read are told as such, and can be read again', async ({ page }) => {
+  await openStudio(page, OWNER, { venue: '滨江馆' })
+  await operate(page, 'fault', { match: '/asset/', drop: true, times: 9 })
+  await openPage(page, 'pages/statistics/assetStatistics/index')
+  await sees(page, '重新加载')
+  await expect(page.getByText('0.00')).toHaveCount(0)
+})

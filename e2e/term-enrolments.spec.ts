@@ -1,0 +1,200 @@
+import { expect, test, type Page } from '@playwright/test'
+import {
+  back,
+  button,
+  chooseMember,
+  entry,
+  fill,
+  misses,
+  openPage,
+  openStudio,
+  operate,
+  pickDays,
+  seen,
+  sees,
+  tap,
+  tells,
+} from './studio'
+
+const OWNER = '13800000001'
+const area = 'pages/manage/mini-class'
+
+/** The figures of the enrolment whose page is open. */
+async function hours(page: Page) {
+  const figure = async (title: string) => {
+    const row = page.locator('.van-cell:visible').filter({ has: page.getByText(title, { exact: true }) })
+    return Number(await row.locator('.van-cell__value').textContent())
+  }
+  await sees(page, '总课时')
+  const [used, left, all] = [await figure('消耗课时'), await figure('剩余课时'), await figure('总课时')]
+  expect(all, 'used and left').toBe(used + left)
+  return left
+}
+
+async function operateOn(page: Page, name: string) {
+  await button(page, '操作').click()
+  await button(page, name).click()
+  await sees(page, /^剩余课时：/)
+}
+
+test('a class is made, sold, and joined by a visitor once, whatever becomes of the reply', async ({ page }) => {
+  await openStudio(page, OWNER, { at: '10:00', venue: '滨江馆', path: `${area}/index` })
+  await tap(page, '班级管理')
+  await button(page, '新增').click()
+  await fill(page, '请输入班级名称', '冬季拉伸班')
+  await pickDays(page, '开课时间', 0)
+  await pickDays(page, '结束时间', 30)
+  await fill(page, '请输入班级课时', '10')
+  await tap(page, '收费')
+  await fill(page, '请输入售价', '0')
+  await button(page, '保存').click()
+  await sees(page, '请输入售价')
+  await fill(page, '请输入售价', '300')
+
+  await tap(page, '未开启')
+  await page.getByRole('switch').locator('visible=true').click()
+  await fill(page, '费用', '200')
+  await pickDays(page, '优惠开始时间', -1)
+  await pickDays(page, '优惠结束时间', 20)
+  await button(page, '确认').click()
+  await sees(page, '200')
+  await tap(page, '未填写')
+  await page.locator('[contenteditable=true]:visible').fill('每节课都从呼吸开始')
+  await button(page, '确认').click()
+  await sees(page, '已填写')
+  await expect(page.getByPlaceholder('请输入班级名称')).toHaveValue('冬季拉伸班')
+  await button(page, '保存').click()
+
+  const card = entry(page, '冬季拉伸班')
+  await expect(card.getByText('未上架')).toBeVisible()
+  await expect(card.locator('s')).toHaveText('￥300')
+  await expect(card.getByText('￥200')).toBeVisible()
+  await expect(card.getByRole('button', { name: '报班' })).toBeDisabled()
+  await card.getByRole('button', { name: '上架' }).click()
+  await expect(card.getByText('已上架')).toBeVisible()
+  await card.getByRole('button', { name: '下架' }).click()
+  await sees(page, '班级下架后会员将无法继续购买是否确认下架?')
+  await button(page, '取消').click()
+
+  await card.getByRole('button', { name: '报班' }).click()
+  await sees(page, '200')
+  await button(page, '保存').click()
+  await expect(seen(page, '请选择会员')).toBeVisible()
+  await tap(page, '访客')
+  await chooseMember(page, '请选择访客', '孟瑶')
+  await pickDays(page, '入班日期', 0)
+  await fill(page, '请输入收费金额', '200')
+  await tap(page, '无')
+  await button(page, '微信支付').click()
+  await operate(page, 'fault', { match: 'POST /store/v1/mclass/user', drop: true })
+  await button(page, '保存').click()
+  await expect(card.getByText('当前人数1人')).toBeVisible()
+})
+
+test('lessons add up through renewal, split and adjustment, and the log tells each', async ({ page }) => {
+  await openStudio(page, OWNER, { at: '10:00', venue: '滨江馆', path: `${area}/member/info?id=1` })
+  const before = await hours(page)
+
+  await operateOn(page, '续班')
+  await fill(page, '请输入续班课时', '-5')
+  await page.getByLabel('续班金额').fill('480.5')
+  await button(page, '保存').click()
+  await sees(page, '请输入整数')
+  await fill(page, '请输入续班课时', '10')
+  await operate(page, 'fault', { match: 'renewal', drop: true })
+  await tells(page, '续班成功', button(page, '保存').click())
+  expect(await hours(page)).toBe(before + 10)
+
+  await operateOn(page, '分课')
+  await tap(page, '请选择分课班级')
+  await misses(page, '零基础入门小班')
+  await page.getByRole('option', { name: '睡前修复班' }).click()
+  await button(page, '确认').click()
+  await fill(page, '请输入分课课时', '3')
+  await fill(page, '请输入备注', '晚上更方便')
+  await tells(page, '分课成功', button(page, '保存').dblclick())
+  expect(await hours(page)).toBe(before + 7)
+
+  await operateOn(page, '调整课时')
+  await page.getByLabel('调整后课时', { exact: true }).fill('8')
+  await tells(page, '调整课时成功', button(page, '保存').click())
+  expect(await hours(page)).toBe(8)
+
+  await tap(page, '课时记录列表')
+  const entries = page.getByRole('article').locator('visible=true')
+  await expect(entries.nth(0)).toContainText(`调整课时变动课时：${8 - before - 7}`)
+  await expect(entries.nth(1)).toContainText('分课变动课时：-3备注：晚上更方便')
+  await expect(entries.nth(2)).toContainText('续班变动课时：+10备注：无')
+  await expect(entries.nth(3)).not.toContainText('续班')
+})
+
+test('whoever leaves a full class gets money back and makes room', async ({ page }) => {
+  await openStudio(page, OWNER, { at: '10:00', venue: '滨江馆', path: `${area}/list` })
+  const card = entry(page, '倒立突破训练营')
+  await expect(card.getByRole('button', { name: '报班' })).toBeDisabled()
+  await back(page)
+
+  await tap(page, '班课会员管理')
+  await tap(page, '筛选')
+  await page.getByPlaceholder('请选择班级').click()
+  await page.getByRole('option', { name: '倒立突破训练营' }).click()
+  await button(page, '确认').click()
+  await button(page, /共.*6.*条会员符合要求/).click()
+  await entry(page, '倒立突破训练营').first().click()
+  await hours(page)
+
+  await operateOn(page, '出班')
+  await page.getByRole('switch').locator('visible=true').click()
+  await button(page, '保存').click()
+  await sees(page, '请输入退费金额')
+  await fill(page, '请输入退费金额', '100')
+  await tells(page, '出班成功', button(page, '保存').click())
+  await expect(page.getByAltText('已出班').locator('visible=true')).toBeVisible()
+  // Nothing more can be done.
+  await operateOn(page, '调整课时')
+  await tells(page, '该学员已出班', button(page, '保存').click())
+  await back(page)
+  await back(page)
+  await expect(entry(page, '倒立突破训练营').first().getByAltText('已出班')).toBeVisible()
+  await back(page)
+  await tap(page, '班级管理')
+  await expect(card.getByRole('button', { name: '报班' })).toBeEnabled()
+})
+
+test('a balance that a lesson has used since is not written back', async ({ page, context }) => {
+  await openStudio(page, OWNER, { at: '10:00', venue: '滨江馆', path: `${area}/member/info?id=1` })
+  const before = await hours(page)
+  await operateOn(page, '调整课时')
+  const other = await context.newPage()
+  await openPage(other, `${area}/member/info?id=1`)
+  await operateOn(other, '调整课时')
+  await button(other, '减少调整后课时').click()
+  await tells(other, '调整课时成功', button(other, '保存').click())
+  await tells(page, '剩余课时已变化，请返回后重新操作', button(page, '保存').click())
+  expect(await hours(other)).toBe(before - 1)
+})
+
+test('a course of term classes needs neither coach nor room, and comes back to its tab', async ({ page }) => {
+  await openStudio(page, OWNER, { at: '10:00', venue: '滨江馆', path: `${area}/index` })
+  await tap(page, '班课课程管理')
+  await button(page, '新增').click()
+  await button(page, '保存').click()
+  await sees(page, '请输入课程名称')
+  await fill(page, '请输入班课名称', '墙绳小班课')
+  await fill(page, '请输入课程时长', '0')
+  await button(page, '保存').click()
+  await sees(page, '请输入正整数')
+  await fill(page, '请输入课程时长', '50')
+  await tells(page, '添加成功', button(page, '保存').dblclick())
+  await expect(page.getByText('墙绳小班课').locator('visible=true')).toHaveCount(1)
+  await tap(page, '墙绳小班课')
+  await sees(page, '无')
+  await button(page, '编辑').click()
+  await tap(page, '请选择教练')
+  await page.getByRole('option').first().click()
+  await button(page, '确认').click()
+  await tells(page, '修改成功', button(page, '保存').click())
+  await button(page, '删除').click()
+  await tells(page, '删除成功', button(page, '确认删除').click())
+  await misses(page, '墙绳小班课')
+})
