@@ -25,7 +25,7 @@ test('a card goes on sale with its photos, once, though the answer is lost', asy
 
   await tap(page, '选择会员卡')
   await page.getByRole('option', { name: /新客三次体验卡/ }).click()
-  await button(page, '确认').click()
+  await button(page, /^确认/).click()
   await sees(page, '新客三次体验卡等1张卡')
   await fill(page, '请输入售价', '880')
   await fill(page, '请输入原价', '1080')
@@ -36,7 +36,6 @@ test('a card goes on sale with its photos, once, though the answer is lost', asy
   await tap(page, '高级设置')
   await button(page, '保存').click()
   await sees(page, '已售不得大于库存')
-  await page.screenshot({ path: '/tmp/team/mall/reveal.png' })
   await page.getByLabel('已售数量', { exact: true }).fill('')
 
   await operate(page, 'fault', { match: 'POST /store/v2/goods', drop: true, times: 1 })

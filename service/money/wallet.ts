@@ -1,10 +1,10 @@
 import { exact } from '@/common/utils/money'
 import type { Brand } from '@/records/brand'
-import { MONEY_KINDS, RETURNED, WITHDRAWN } from '@/records/wallet'
+import { MONEY_KINDS, type MoneyKind, type PaidOrder, RETURNED, WITHDRAWN } from '@/records/wallet'
 import { type Db, find, nextId, Refusal, timeText } from '../core'
 
 /** Puts money into a brand's wallet, or takes it out; the record tells both balances. */
-function change(db: Db, brand: Brand, kind: typeof RETURNED | typeof WITHDRAWN, money: number, now: Date) {
+function change(db: Db, brand: Brand, kind: MoneyKind, money: number, now: Date) {
   const money_before = brand.balance
   brand.balance = exact(kind === WITHDRAWN ? money_before - money : money_before + money)
   const record = {
@@ -13,6 +13,13 @@ function change(db: Db, brand: Brand, kind: typeof RETURNED | typeof WITHDRAWN, 
   }
   db.moneyRecords.unshift(record)
   return record
+}
+
+type IncomeKind = Exclude<MoneyKind, typeof RETURNED | typeof WITHDRAWN>
+
+/** Takes in what somebody has paid online; `order` tells what for. */
+export function receive(db: Db, brand: Brand, kind: IncomeKind, money: number, order_info: PaidOrder, now: Date) {
+  Object.assign(change(db, brand, kind, money, now), { order_info })
 }
 
 /** The money leaves the wallet at once, and is paid out when the service's office has agreed. */

@@ -1,5 +1,6 @@
 import type { HonoRequest } from 'hono'
-import { accessOf, type Context, hasCode, type Params, type Place, placeOf, Refusal, settle } from '../core'
+import { accessOf, byId, type Context, hasCode, type Params, type Place, placeOf, Refusal, settle } from '../core'
+import { watchCall } from '../statistics/log'
 import type { Route } from './routes'
 import { clockOf, type Memory, type Studio } from './studios'
 import { readToken, sessionOf } from './tokens'
@@ -24,7 +25,10 @@ export async function answer(route: Route, request: HonoRequest, studio: Studio,
       msg = text
       return data
     }
-    const data = await call.handler(params, Object.assign(context, { reply }))
+    const full = Object.assign(context, { reply })
+    const log = call.entry.isOpen || !needsVenue ? undefined : watchCall(call.name, call.entry, params, full)
+    const data = await call.handler(params, full)
+    log?.()
     if (call.entry.method !== 'download') return Response.json({ status: 200, msg, data })
     return new Response(await spreadsheet(data as Cell[][]), { headers: { 'content-type': XLSX_TYPE } })
   } catch (error) {
@@ -47,7 +51,7 @@ function contextOf(studio: Studio, request: HonoRequest, memory: Memory): Omit<C
   const token = request.header('authorization')?.replace(/^Bearer /, '')
   const account = once(() => {
     const login = readToken(token, 'access', logins, now)
-    const found = db.accounts.find(({ id }) => id === login.account)
+    const found = byId(db.accounts, login.account)
     if (!found) throw new Refusal('账号不存在，请重新登录', 401)
     return found
   })
@@ -64,6 +68,7 @@ function contextOf(studio: Studio, request: HonoRequest, memory: Memory): Omit<C
     now,
     studio,
     files: memory.files,
+    origin: new URL(request.url).origin,
     get account() {
       return account()
     },

@@ -30,7 +30,7 @@ export async function keepFile({ files }: Memory, file: File) {
   return store(files, file.name, new Uint8Array(await file.arrayBuffer()))
 }
 
-function store(files: Memory['files'], name: string, content: StoredFile['content']) {
+export function store(files: Memory['files'], name: string, content: StoredFile['content']) {
   const type = typeOf(name)
   if (!type) throw new Refusal('不支持的文件类型')
   const path = `upload/${randomBytes(8).toString('hex')}${extname(name).toLowerCase()}`

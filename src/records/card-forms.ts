@@ -1,4 +1,4 @@
-import type { CardKind } from './common'
+import type { CardKind, Flag } from './common'
 import type { MemberCard, OpenMode } from './member-card'
 
 /** What the forms about cards send. Figures go as they were typed. */
@@ -17,6 +17,9 @@ interface OfCard {
   id: Id
   remark?: string
 }
+
+/** The card as it was when the form was opened: once it has changed, the form is refused. */
+type Opened = Partial<Pick<MemberCard, 'update_time'>>
 
 export interface CardIssue {
   user_id: Id
@@ -52,12 +55,12 @@ export interface LeaveForm extends OfCard, Fee {
 }
 
 /** `end_time` is the first day on which the card is used again. */
-export interface LeaveEnd extends OfCard {
+export interface LeaveEnd extends OfCard, Opened {
   start_time?: string
   end_time: string
 }
 
-export interface LeaveExtension extends OfCard, Fee {
+export interface LeaveExtension extends OfCard, Fee, Opened {
   end_time: string
   old_end_time?: string
 }
@@ -75,7 +78,7 @@ export interface HolderCode {
   verify_code: string
 }
 
-export interface ReissueForm extends OfCard, Fee {
+export interface ReissueForm extends OfCard, Fee, Opened {
   number: string
 }
 
@@ -101,7 +104,8 @@ export interface TransferForm extends OfCard, Fee, HolderCode {
   sex?: string
 }
 
-export interface RefundForm
-  extends OfCard, Record<'remaining' | 'poundage' | 'refund', Typed>, Partial<Pick<MemberCard, 'update_time'>> {
+export interface RefundForm extends OfCard, Opened, Record<'remaining' | 'poundage' | 'refund', Typed> {
   payment_method_id: Id
+  /** 1 once the user knows which classes are cancelled. */
+  force?: Flag
 }

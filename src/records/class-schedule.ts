@@ -92,12 +92,12 @@ export const classHours = ({ start_time, end_time }: Pick<ClassSchedule, 'start_
   `${start_time.slice(11, 16)}-${end_time.slice(11, 16)}`
 
 /** Why a class doesn't go on as planned; empty when it does. */
-export const haltReason = ({ auto_cancel, ext }: Pick<ClassSchedule, 'auto_cancel' | 'ext'>) =>
-  auto_cancel ? '课程已取消' : ext.is_stop ? '课程已停止' : ''
+export const haltReason = ({ auto_cancel, is_closed, ext }: Pick<ClassScheduleRow, 'auto_cancel' | 'is_closed' | 'ext'>) =>
+  auto_cancel ? '课程已取消' : is_closed ? '场馆放假' : ext.is_stop ? '课程已停止' : ''
 
 /** Why nobody can be booked into a class; empty while staff can, also when members can't any more. */
-export const bookingObstacle = ({ course, auto_cancel, overdue }: ClassScheduleRow) =>
-  !course ? '课程已被删除' : auto_cancel ? '课程已取消' : overdue ? '课程已结束' : ''
+export const bookingObstacle = ({ course, auto_cancel, overdue, is_closed }: ClassScheduleRow) =>
+  !course ? '课程已被删除' : auto_cancel ? '课程已取消' : overdue ? '课程已结束' : is_closed ? '场馆放假' : ''
 
 /** One class with its totals, as its bookings page reads it. */
 export interface ClassScheduleInfo extends ClassScheduleRow {

@@ -18,6 +18,9 @@ export interface Content {
   card_combo?: Named | null
 }
 
+/** How many photos an offer can have. */
+export const MOST_PHOTOS = 6
+
 /**
  * What is sold, in a few words: "十次卡等3张卡". How many cards there are is told from `from` on. A record that is gone is named
  * "--".
@@ -82,7 +85,8 @@ export interface Goods extends StoredGoods {
   comments_count: number
 }
 
-type Typed = 'price' | 'seckill_price' | 'line_price' | 'open_card_time' | 'inventory' | 'sort' | 'restriction' | 'seckill_restriction'
+type Typed =
+  'price' | 'seckill_price' | 'line_price' | 'open_card_time' | 'inventory' | 'sort' | 'restriction' | 'seckill_restriction'
 type Kept = 'id' | 'venues_id' | 'sales_actual' | 'create_time' | 'update_time'
 type Chosen = 'membership_card_id' | 'membership_card_ids' | 'card_combo_id'
 
@@ -94,6 +98,9 @@ export interface GoodsForm
   sales_before?: number
   /** As it was when the form was opened. */
   update_time?: string
+  /** The card types as they were chosen, and how they open in words. */
+  cards?: CardType[]
+  card_type_name?: string
 }
 
 /** What a purchase hands over, as it was agreed: later changes of the offer, or of its combo, don't touch it. */

@@ -66,6 +66,9 @@ export interface TermClassForm extends Omit<TermClass, Entered | Kept>, Record<E
   ask_number_type: Flag
 }
 
+/** What the page of a class's discount gives to its form. */
+export type TermDiscount = Pick<TermClassForm, 'discount_on' | 'discount' | 'discount_start_time' | 'discount_end_time'>
+
 /** What the lessons of term classes teach. */
 export interface TermCourseForm extends Pick<Course, 'name' | 'color'> {
   duration: number | string

@@ -94,6 +94,9 @@ export interface MemberCardRow extends MemberCard {
   /** Yuan used up, and yuan still on the card. */
   consume: number
   balance: number
+  /** Yuan paid for renewals and upgrades since the sale, and yuan paid back. */
+  renewal_amount?: number
+  refund_amount?: number
   /** Days and number of all its leaves. */
   leave_day: number
   leave_number: number

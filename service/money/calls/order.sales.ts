@@ -1,6 +1,7 @@
 import type { Booking } from '@/records/booking'
 import { orderKind, type GoodsOrder, type MemberOrder } from '@/records/order'
-import { byId, type Context, dateText, type Handlers, list, listOf, page, recordOf, seconds } from '../../core'
+import { byId, type Context, dateText, type Handlers, list, page, recordOf, seconds } from '../../core'
+import { termOrdersOf } from '../../term-classes/sales'
 
 const secondsOf = (time: string) => seconds(new Date(time.replace(' ', 'T')).getTime())
 
@@ -28,7 +29,7 @@ export const order: Handlers<'order'> = {
     const own = <Item extends { user_id: number }>(items: Item[]) => items.filter(({ user_id }) => user_id === member.id)
     const orders = [
       ...own(db.goodsOrders).map(bought),
-      ...own(db.termOrders),
+      ...termOrdersOf(db, member.id),
       ...own(db.bookings)
         .filter(({ order_type }) => order_type)
         .map((booking) => booked(context, booking)),
@@ -41,23 +42,5 @@ export const order: Handlers<'order'> = {
       })
       .sort((one, other) => other.create_time - one.create_time)
     return page(orders, { offset: params.offset, limit: params.limit })
-  },
-}
-
-export const mall: Handlers<'mall'> = {
-  Order: (params, context) =>
-    listOf(context, params, context.db.goodsOrders, {
-      show: (sale) => ({
-        ...sale,
-        user: byId(context.db.members, sale.user_id),
-        pay_status_text: ['未支付', '已支付', '交易关闭'][sale.pay_status] ?? '',
-      }),
-    }),
-}
-
-export const seckill: Handlers<'seckill'> = {
-  OrderDetial(params, context) {
-    const sale = recordOf(context, context.db.seckillOrders, params.id, '订单不存在')
-    return { ...sale, user: byId(context.db.members, sale.user_id) }
   },
 }

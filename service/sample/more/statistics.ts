@@ -90,8 +90,8 @@ export const records: Sample<'accountEntries' | 'operationLog'> = {
           about === 'none'
             ? ''
             : about === 'member'
-              ? `${who}<br>手机号：${member?.phone ?? ''}`
-              : `${who}<br>课程：${course?.name ?? ''}`,
+              ? `${who} <br>手机号：${member?.phone ?? ''}`
+              : `${who} <br>课程：${course?.name ?? ''}`,
         store_user_id: index % 4 ? 3 : 1,
         create_time: timeText(Math.min(time, now.getTime() - (MOST - index) * 1000)),
       }

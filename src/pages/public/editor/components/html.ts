@@ -22,7 +22,7 @@ export function readPasted(html: string) {
     style.fontSize ||= FONT_SIZES[Number(font.getAttribute('size'))] ?? ''
   }
   for (const element of all('center, [align]')) element.style.textAlign ||= element.getAttribute('align') ?? 'center'
-  // The innermost first: what a box says goes for the lines in it that say nothing.
+  // Innermost first: a line without a style of its own takes that of the box around it.
   for (const box of all(BOXES).reverse()) {
     const inside = box.querySelectorAll<HTMLElement>(BLOCKS)
     for (const block of inside) block.style.textAlign ||= box.style.textAlign

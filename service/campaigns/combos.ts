@@ -1,0 +1,25 @@
+import type { CardComboInfo, StoredCombo } from '@/records/card-type'
+import { byId, type Context, type Db, type Params, recordOf, Refusal, text, timeText, ids } from '../core'
+import { checkTypes, comboRow, typesOf } from '../mall/selling'
+
+export const comboOf = (context: Context, id: unknown) => recordOf(context, context.db.cardCombos, id, '套餐不存在')
+
+export const comboFields = (context: Context, params: Params): Pick<StoredCombo, 'name' | 'card_group'> => ({
+  name: text(params.name, '请输入名称', { max: 50 }),
+  card_group: checkTypes(context, ids(params.card_group), '请添加会员卡'),
+})
+
+export const comboInfo = (db: Db, combo: StoredCombo): CardComboInfo => ({
+  ...comboRow(db, combo),
+  card_data: typesOf(db, combo.card_group).map((type) => ({ ...type, venues: byId(db.venues, type.venues_id) })),
+})
+
+/** What sells a combo would have nothing to sell without it. */
+export function demandUnsold({ db, now }: Context, { id }: StoredCombo) {
+  const goods = db.goods.find(({ sales_method, card_combo_id }) => sales_method === 2 && card_combo_id === id)
+  const group = db.groupBuys.find(
+    ({ sales_method, card_combo_id, end_time }) => sales_method === 2 && card_combo_id === id && end_time > timeText(now),
+  )
+  const seller = goods ?? group
+  if (seller) throw new Refusal(`“${seller.name}”正在出售该套餐，不能删除`)
+}

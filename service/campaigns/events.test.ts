@@ -1,0 +1,73 @@
+import { expect, test } from 'vitest'
+import { marketing } from '@/common/request/tables'
+import type { StoredEvent } from '@/records/event'
+import { openDesk } from '../server/testing'
+import { countsOf, payPlace, scan, signUp } from './events'
+
+/** An event for 50 yuan with two places, whose sign-up is open. */
+function openEvent(fields: Partial<StoredEvent> = {}) {
+  const desk = openDesk()
+  const { db, now, call } = desk
+  const event = db.events.find(({ name }) => name === '晨间公开课')
+  if (!event) throw new Error('the sample lacks it')
+  db.registrants = db.registrants.filter(({ event_id }) => event_id !== event.id)
+  Object.assign(event, { fee: '50.00', max_member: 2, ...fields })
+  const people = db.members.filter(({ venues_id, phone }) => venues_id === 1 && phone)
+  const join = (index: number) => {
+    const person = people[index]
+    if (!person) throw new Error('the sample lacks people')
+    return signUp(db, event, person, {}, now())
+  }
+  const act = (id: number, is_undo: 0 | 1) => call(marketing.ActiveSign, { id, is_undo })
+  return { ...desk, event, join, act, count: () => countsOf(db, event) }
+}
+
+test('a place is taken by paying, once, and only while there is one', () => {
+  const { db, now, join, count } = openEvent()
+  const [first, second, third] = [join(0), join(1), join(2)]
+  expect(join(0)).toBe(first)
+  expect(count().total).toBe(0)
+  const money = db.moneyRecords.length
+  for (const registrant of [first, first, second]) payPlace(db, registrant, now())
+  expect(db.moneyRecords).toHaveLength(money + 2)
+  expect(() => payPlace(db, third, now())).toThrow('已满')
+  expect(() => join(3)).toThrow('已满')
+  expect(third).toMatchObject({ status: 2, pay_price: '0.00' })
+})
+
+test('who is signed in counts once; an undo gives back what was before, a debt too', async () => {
+  const { db, now, join, act, count } = openEvent()
+  const [paid, debtor] = [join(0), join(1)]
+  payPlace(db, paid, now())
+  expect(() => scan(db, debtor, now())).toThrow('支付')
+  for (let again = 0; again < 2; again++) await act(debtor.id, 0)
+  scan(db, paid, now())
+  await act(paid.id, 0)
+  expect(count()).toEqual({ total: 2, sign_in: 2 })
+  await expect(act(paid.id, 1)).rejects.toThrow('扫码签到')
+  for (let again = 0; again < 2; again++) await act(debtor.id, 1)
+  expect(debtor).toMatchObject({ status: 2, sign_in_time: '' })
+  expect(count()).toEqual({ total: 1, sign_in: 1 })
+})
+
+test('people are asked about and told of a change once; what is over is not changed', async () => {
+  const { db, event, join, call, pass } = openEvent({ fee: '0.00' })
+  const told = db.sentMessages.length
+  join(0)
+  const {
+    valid_registrant_count: _,
+    sign_up_count: __,
+    sign_in_count: ___,
+    users: ____,
+    ...opened
+  } = await call(marketing.ActiveInfo, { id: event.id })
+  const form = { ...opened, location: '湖边' }
+  await expect(call(marketing.PutActive, form)).rejects.toThrow('确认修改活动吗')
+  for (let again = 0; again < 2; again++) await call(marketing.PutActive, { ...form, force: 1, send_sms: 1 })
+  expect(db.sentMessages).toHaveLength(told + 1)
+  for (let again = 0; again < 2; again++) await call(marketing.CancelActive, { id: event.id, reason: '2', send_sms: true })
+  expect(db.sentMessages).toHaveLength(told + 2)
+  await expect(call(marketing.PutActive, { ...form, location: '山顶' })).rejects.toThrow('不可修改')
+  pass(1)
+  await expect(call(marketing.DeleteActive, { id: event.id }, 2)).rejects.toThrow('无操作权限')
+})

@@ -1,0 +1,206 @@
+import dayjs from 'dayjs'
+import { ANSWERS, type AnswerKey, type EventRow, type StoredEvent, type StoredRegistrant } from '@/records/event'
+import type { Sex } from '@/records/common'
+import type { Member } from '@/records/member'
+import type { PaidOrder } from '@/records/wallet'
+import {
+  byId,
+  type Context,
+  type Db,
+  find,
+  flag,
+  list,
+  money,
+  nextId,
+  oneOf,
+  type Params,
+  recordOf,
+  Refusal,
+  seconds,
+  text,
+  time,
+  timeText,
+  whenDue,
+  whole,
+} from '../core'
+import { recommendationIn, windowIn } from '../mall/goods'
+import { textMember } from '../messages/notices'
+import { receive } from '../money/wallet'
+import { buyersIn, isBuyer } from './buyers'
+
+export const eventOf = (context: Context, id: unknown) => recordOf(context, context.db.events, id, '活动不存在')
+
+/** Not paid: on the list, but without a place. */
+const UNPAID = 2
+const isSignedIn = ({ status }: StoredRegistrant) => status === 1 || status === 3
+const holdsPlace = ({ status }: StoredRegistrant) => status !== UNPAID
+
+export const registrantsOf = ({ registrants }: Db, { id }: StoredEvent) => registrants.filter(({ event_id }) => event_id === id)
+
+export function countsOf(db: Db, event: StoredEvent) {
+  const all = registrantsOf(db, event)
+  return { total: all.filter(holdsPlace).length, sign_in: all.filter(isSignedIn).length }
+}
+
+export function eventRow(db: Db, event: StoredEvent): EventRow {
+  const { total } = countsOf(db, event)
+  return { ...event, valid_registrant_count: total, sign_up_count: total }
+}
+
+const feeText = (fee: number) => fee.toFixed(2)
+
+type Kept = 'id' | 'venues_id' | 'cancelled' | 'create_time' | 'update_time'
+
+/** What the form says. Sign-up without times of its own is open from the creation until the event ends. */
+export function eventFields(params: Params, created: string): Omit<StoredEvent, Kept> {
+  const name = text(params.name, '请填写活动名称', { max: 100 })
+  const location = text(params.location, '请填写活动地点', { max: 200 })
+  const [event_start_time, event_end_time] = windowIn(params.event_start_time, params.event_end_time, [
+    '请填写活动开始时间',
+    '请填写活动结束时间',
+  ])
+  const sign_up_start_time = time(params.sign_up_start_time) || created
+  const sign_up_end_time = time(params.sign_up_end_time) || event_end_time
+  // Times in the past are right: an event that was held can be put on record.
+  if (params.sign_up_start_time && sign_up_end_time <= sign_up_start_time) throw new Refusal('报名截止时间应晚于报名开始时间')
+  const answers = list(params.required_info).map((key) => oneOf(key, Object.keys(ANSWERS) as AnswerKey[]))
+  return {
+    ...{ name, location, cover: text(params.cover), details: text(params.details, undefined, { max: 200_000 }) },
+    ...{ event_start_time, event_end_time, fee: feeText(money(params.fee)), max_member: whole(params.max_member) },
+    ...{ sign_up_start_time, sign_up_end_time, disallow: text(params.disallow) },
+    ...recommendationIn(params),
+    required_info: answers.join(),
+    buy_identity: buyersIn(params.buy_identity),
+    sms_notify_start: flag(params.sms_notify_start),
+  }
+}
+
+/** What can't be changed any more: the form makes a new event of it. */
+export function demandOpen({ cancelled, sign_up_end_time }: StoredEvent, now: Date) {
+  if (cancelled || sign_up_end_time <= timeText(now)) throw new Refusal('活动已结束或者已取消，不可修改')
+}
+
+/** One text message to each who has a place. */
+export function tellRegistrants(db: Db, event: StoredEvent, template_name: string, content: string, now: Date) {
+  const appid = byId(db.venues, event.venues_id)?.appid ?? 0
+  for (const registrant of registrantsOf(db, event).filter(holdsPlace)) {
+    const person = byId(db.members, registrant.user_id)
+    if (person) textMember(db, appid, person, { template_name, content }, now)
+  }
+}
+
+const about = (db: Db, { name, venues_id }: StoredEvent) =>
+  `尊敬的用户，您在“${byId(db.venues, venues_id)?.name ?? '场馆'}”报名的活动“${name}”`
+
+export const changeText = (db: Db, event: StoredEvent) =>
+  `${about(db, event)}信息有变更：${event.event_start_time.slice(0, 16)}，${event.location}，请留意`
+
+const REASONS = { 1: '报名人数不足', 2: '极端天气', 3: '特殊原因' }
+
+/** Calls an event off. Fees are paid back by the studio itself. */
+export function cancelEvent(db: Db, event: StoredEvent, params: Params, now: Date) {
+  if (event.cancelled) return
+  const reason = oneOf(params.reason, ['1', '2', '3'] as const, '请选择取消原因')
+  if (event.sign_up_end_time <= timeText(now)) throw new Refusal('报名已截止，不能取消')
+  Object.assign(event, { cancelled: 1, update_time: timeText(now) })
+  if (flag(params.send_sms))
+    tellRegistrants(db, event, 'event_cancel', `${about(db, event)}因${REASONS[reason]}已取消，敬请谅解`, now)
+}
+
+const REMIND_AHEAD = 2
+
+whenDue((db, now, since) => {
+  const [from, until] = [since, now].map((moment) => timeText(dayjs(moment).add(REMIND_AHEAD, 'hour').toDate()))
+  for (const event of db.events)
+    if (event.sms_notify_start && !event.cancelled && event.event_start_time > `${from}` && event.event_start_time <= `${until}`)
+      tellRegistrants(db, event, 'event_start', `${about(db, event)}将在两小时后开始，请注意准时参加`, now)
+})
+
+function demandPlace(db: Db, event: StoredEvent) {
+  if (event.max_member && countsOf(db, event).total >= event.max_member) throw new Refusal('报名人数已满')
+}
+
+const SEXES: Record<string, Sex> = { 男: 1, 女: 2 }
+
+/** Answers to what the event asks for; name and phone are those on record until others are given. */
+function answersOf({ required_info }: StoredEvent, person: Member, params: Params) {
+  const asked = new Set(required_info.split(','))
+  const answer = (key: AnswerKey, known = '') => (asked.has(key) ? text(params[key]) || known : '')
+  return {
+    ...{ name: answer('name', person.real_name || person.nickname), phone: answer('phone', person.phone) },
+    ...{ wechat: answer('wechat'), age: answer('age'), id_card: answer('id_card'), email: answer('email') },
+    sex: asked.has('sex') ? (SEXES[text(params.sex)] ?? person.sex) : (0 as const),
+  }
+}
+
+/** Somebody signs up, once. What costs something is theirs when it is paid. */
+export function signUp(db: Db, event: StoredEvent, person: Member, params: Params, now: Date): StoredRegistrant {
+  const known = registrantsOf(db, event).find(({ user_id }) => user_id === person.id)
+  if (known) return known
+  if (byId(db.venues, event.venues_id)?.appid !== person.appid) throw new Refusal('活动不存在')
+  const moment = timeText(now)
+  if (event.cancelled) throw new Refusal('活动已取消')
+  if (moment < event.sign_up_start_time) throw new Refusal('报名还未开始')
+  if (moment >= event.sign_up_end_time) throw new Refusal('报名已截止')
+  if (!isBuyer(event.buy_identity, person)) throw new Refusal('该活动不对此类用户开放')
+  demandPlace(db, event)
+  const [id, fee] = [nextId(db.registrants), Number(event.fee)]
+  const registrant: StoredRegistrant = {
+    ...{ id, event_id: event.id, venues_id: event.venues_id, user_id: person.id, number: `HD${seconds(now.getTime())}${id}` },
+    ...answersOf(event, person, params),
+    ...{ sign_up_time: moment, sign_in_time: '', status: fee ? UNPAID : 0, status_before: 0 },
+    ...{ fee, pay_price: feeText(0), pay_time: '' },
+  }
+  db.registrants.push(registrant)
+  return registrant
+}
+
+/** A place is checked for before any money moves. Who was signed in at the door without having paid keeps theirs. */
+export function payPlace(db: Db, registrant: StoredRegistrant, now: Date) {
+  if (registrant.pay_time || !registrant.fee) return
+  const event = find(db.events, registrant.event_id, '活动不存在')
+  if (event.cancelled) throw new Refusal('活动已取消')
+  if (registrant.status === UNPAID) {
+    if (event.sign_up_end_time <= timeText(now)) throw new Refusal('报名已截止')
+    demandPlace(db, event)
+    registrant.status = 0
+  }
+  Object.assign(registrant, { status_before: 0, pay_price: feeText(registrant.fee), pay_time: timeText(now) })
+  const brand = find(db.brands, byId(db.venues, event.venues_id)?.appid, '品牌不存在')
+  receive(db, brand, 50, registrant.fee, paidPlace(db, event, registrant), now)
+}
+
+/** A place, as the wallet tells what its money is for. */
+export function paidPlace(db: Db, event: StoredEvent, { id, number, user_id }: StoredRegistrant): PaidOrder {
+  const person = byId(db.members, user_id)
+  const { name, event_start_time, event_end_time, fee, location } = event
+  return {
+    ...{ id, number, offline_event: { name, event_start_time, event_end_time, fee: Number(fee), location } },
+    ...(person && { user: { real_name: person.real_name, nickname: person.nickname, phone: person.phone } }),
+  }
+}
+
+function demandHeld(db: Db, { event_id }: StoredRegistrant) {
+  if (find(db.events, event_id, '活动不存在').cancelled) throw new Refusal('活动已取消')
+}
+
+/** By the code at the door. Whoever is signed in stays so. */
+export function scan(db: Db, registrant: StoredRegistrant, now: Date) {
+  if (isSignedIn(registrant)) return
+  demandHeld(db, registrant)
+  if (registrant.status === UNPAID) throw new Refusal('请先支付报名费用')
+  Object.assign(registrant, { status: 1, sign_in_time: timeText(now) })
+}
+
+/** By the staff, also for who pays at the door. */
+export function signInFor(db: Db, registrant: StoredRegistrant, now: Date) {
+  if (isSignedIn(registrant)) return
+  demandHeld(db, registrant)
+  Object.assign(registrant, { status_before: registrant.status, status: 3, sign_in_time: timeText(now) })
+}
+
+/** Takes back what the staff have done; what wasn't paid before isn't paid after. */
+export function undoSignIn(registrant: StoredRegistrant) {
+  if (registrant.status === 1) throw new Refusal('会员已扫码签到，不能取消')
+  if (registrant.status === 3) Object.assign(registrant, { status: registrant.status_before, sign_in_time: '' })
+}

@@ -1,0 +1,197 @@
+import dayjs from 'dayjs'
+import { exact } from '@/common/utils/money'
+import type { GroupBuy, StoredGroupBuy, StoredTeam, Team, TeamInfo } from '@/records/group-buy'
+import type { Member } from '@/records/member'
+import type { PaidOrder } from '@/records/wallet'
+import {
+  byId,
+  type Context,
+  type Db,
+  find,
+  flag,
+  money,
+  nextId,
+  oneOf,
+  type Params,
+  recordOf,
+  Refusal,
+  seconds,
+  text,
+  timeText,
+  whenDue,
+  whole,
+} from '../core'
+import { openingIn, picturesIn, recommendationIn, windowIn } from '../mall/goods'
+import { cardsIn, cardsProblem, chosenIn, comboRow, handOver, typesOf } from '../mall/selling'
+import { receive } from '../money/wallet'
+import { buyersIn, isBuyer } from './buyers'
+
+export const groupBuyOf = (context: Context, id: unknown) => recordOf(context, context.db.groupBuys, id, '拼团活动不存在')
+
+const teamsOf = ({ teams }: Db, { id }: StoredGroupBuy) => teams.filter(({ activity_id }) => activity_id === id)
+
+/** What its members have paid. */
+const paidBy = (teams: StoredTeam[]) => exact(teams.flatMap(({ member }) => member).reduce((sum, { price }) => sum + price, 0))
+
+export function groupBuyRow(db: Db, activity: StoredGroupBuy): GroupBuy {
+  const combo = byId(db.cardCombos, activity.card_combo_id)
+  const teams = teamsOf(db, activity)
+  const completed = teams.filter(({ status }) => status).length
+  return {
+    ...activity,
+    card: typesOf(db, activity.membership_card_id),
+    card_combo: combo && comboRow(db, combo),
+    group_completed_count: completed,
+    group_undone_count: teams.length - completed,
+    user_record_price_sum: paidBy(teams),
+  }
+}
+
+/** 1 running, 0 to come, 2 ended: the tab of the list that it stands in. One that was stopped stays in that of its times. */
+export function phaseOf({ start_time, end_time }: StoredGroupBuy, now: Date) {
+  const moment = timeText(now)
+  return end_time <= moment ? 2 : start_time > moment ? 0 : 1
+}
+
+type Kept = 'id' | 'venues_id' | 'status' | 'create_time' | 'update_time'
+
+/** What the form says. Its state is changed by stopping and starting alone. */
+export function groupBuyFields(context: Context, params: Params): Omit<StoredGroupBuy, Kept> {
+  const name = text(params.name, '请填写活动名称', { max: 100 })
+  const [start_time, end_time] = windowIn(params.start_time, params.end_time, ['请填写开始时间', '请填写结束时间'])
+  const sales_method = oneOf(params.sales_method, [1, 2] as const, '请选择会员卡')
+  const { types, card_combo_id } = chosenIn(context, sales_method, params.membership_card_id, params.card_combo_id)
+  return {
+    ...{ name, cover: text(params.cover), goods_images: picturesIn(params.goods_images) },
+    ...{ content: text(params.content, undefined, { max: 200_000 }), start_time, end_time },
+    ...{ sales_method, membership_card_id: types, card_combo_id },
+    price: money(params.price, '请填写活动价'),
+    people_number: whole(params.people_number, '成团人数至少为2人', { min: 2 }),
+    ...{ inventory: whole(params.inventory), validity_day: whole(params.validity_day, undefined, { max: 3650 }) },
+    ...{ sold_number: whole(params.sold_number), show_other: flag(params.show_other) },
+    ...openingIn(params),
+    buy_identity: buyersIn(params.buy_identity),
+    ...recommendationIn(params),
+  }
+}
+
+function demandBuyer(activity: StoredGroupBuy, person: Member) {
+  if (!isBuyer(activity.buy_identity, person)) throw new Refusal('该活动不对此类用户出售')
+}
+
+const isIn = (person: Member) => (team: StoredTeam) => team.member.some(({ user_id }) => user_id === person.id)
+
+/** Somebody opens a team and pays for a place in it. Whoever leads one that gathers has opened it already. */
+export function openTeam(db: Db, activity: StoredGroupBuy, leader: Member, now: Date): StoredTeam {
+  const teams = teamsOf(db, activity)
+  const own = teams.find((team) => !team.status && team.member[0]?.user_id === leader.id)
+  if (own) return own
+  if (byId(db.venues, activity.venues_id)?.appid !== leader.appid) throw new Refusal('拼团活动不存在')
+  const phase = phaseOf(activity, now)
+  if (phase !== 1) throw new Refusal(phase ? '活动已结束' : '活动还未开始')
+  if (!activity.status) throw new Refusal('活动已停止')
+  if (activity.inventory && teams.length >= activity.inventory) throw new Refusal('开团数已达上限')
+  demandBuyer(activity, leader)
+
+  const { price, sales_method, open_card_type, open_card_time, validity_day } = activity
+  const { card, card_combo } = groupBuyRow(db, activity)
+  const card_ids = [...cardsIn(db, { ...activity, types: activity.membership_card_id })]
+  const problem = cardsProblem(db, card_ids)
+  if (problem) throw new Refusal(problem)
+  const team: StoredTeam = {
+    ...{ id: nextId(db.teams), activity_id: activity.id, venues_id: activity.venues_id, people_num: activity.people_number },
+    ...{ create_time: timeText(now), status: 0, success_time: '' },
+    validity_time: validity_day ? timeText(dayjs(now).add(validity_day, 'day').toDate()) : '',
+    deal: {
+      ...{ card_ids, open_card_type, open_card_time, price, sales_method },
+      ...{ card: card.map(({ name }) => ({ name })), card_combo: card_combo && { name: card_combo.name } },
+    },
+    member: [],
+  }
+  db.teams.push(team)
+  enter(db, activity, team, leader, now)
+  return team
+}
+
+/** Somebody takes a place in a team, and pays for it. */
+export function joinTeam(db: Db, team: StoredTeam, person: Member, now: Date) {
+  if (isIn(person)(team)) return
+  const activity = find(db.groupBuys, team.activity_id, '拼团活动不存在')
+  if (team.status) throw new Refusal('该团已成团')
+  if (byId(db.venues, team.venues_id)?.appid !== person.appid) throw new Refusal('拼团活动不存在')
+  demandBuyer(activity, person)
+  enter(db, activity, team, person, now)
+}
+
+function enter(db: Db, activity: StoredGroupBuy, team: StoredTeam, person: Member, now: Date) {
+  const { price } = team.deal
+  const number = `PT${seconds(now.getTime())}${team.id}${team.member.length}`
+  team.member.push({ user_id: person.id, number, create_time: timeText(now), price })
+  const brand = find(db.brands, person.appid, '品牌不存在')
+  if (price) receive(db, brand, 60, price, paidTeam(db, activity, team, person.id), now)
+  if (team.member.length >= team.people_num) complete(db, team, now, now)
+}
+
+/** A place in a team, as the wallet tells what its money is for. */
+export function paidTeam(db: Db, { name }: Pick<GroupBuy, 'name'>, team: StoredTeam, user_id: number): PaidOrder {
+  const buyer = byId(db.members, user_id)
+  const { sales_method, card, card_combo } = team.deal
+  return {
+    ...{ id: team.id, number: team.member.find((member) => member.user_id === user_id)?.number, sales_method },
+    activity: { name, card, card_combo },
+    ...(buyer && { user: { real_name: buyer.real_name, nickname: buyer.nickname, phone: buyer.phone } }),
+  }
+}
+
+/** Everybody in the team gets what they have paid for, as of the moment when it was complete. */
+export function complete(db: Db, team: StoredTeam, moment: Date, now: Date) {
+  if (team.status) return
+  Object.assign(team, { status: 1, success_time: timeText(moment) })
+  for (const { user_id, price } of team.member) {
+    const buyer = byId(db.members, user_id)
+    if (buyer) handOver(db, buyer, team.venues_id, team.deal, price, moment, now)
+  }
+}
+
+/** Stopping completes the teams that gather. Repeated it changes nothing. */
+export function switchGroupBuy(db: Db, activity: StoredGroupBuy, isOn: boolean, now: Date) {
+  if (phaseOf(activity, now) === 2) throw new Refusal('活动已结束')
+  activity.status = isOn ? 1 : 0
+  if (!isOn) for (const team of teamsOf(db, activity)) complete(db, team, now, now)
+}
+
+/** When a team is complete though it isn't full: on its day, or with the activity's end, but not before somebody has joined. */
+function dueTime(team: StoredTeam, end_time: string) {
+  const due = team.validity_time && team.validity_time < end_time ? team.validity_time : end_time
+  const last = team.member.at(-1)?.create_time ?? team.create_time
+  return due < last ? last : due
+}
+
+whenDue((db, now) => {
+  const moment = timeText(now)
+  for (const team of db.teams) {
+    if (team.status) continue
+    const due = dueTime(team, byId(db.groupBuys, team.activity_id)?.end_time ?? '')
+    if (due <= moment) complete(db, team, dayjs(due).toDate(), now)
+  }
+})
+
+export function teamRow(db: Db, { deal: _, member, ...team }: StoredTeam): Team {
+  const people = member.map(({ user_id, create_time, price }, index) => {
+    const { avatar = '', real_name = '', nickname = '', phone = '' } = byId(db.members, user_id) ?? {}
+    return { user_id, avatar, real_name, nickname, phone, standing: index ? 0 : 1, create_time, price } as const
+  })
+  const [leader] = people
+  return {
+    ...team,
+    user: leader ? { real_name: leader.real_name, nickname: leader.nickname } : null,
+    member: people,
+    team_money_sum: exact(member.reduce((sum, { price }) => sum + price, 0)),
+  }
+}
+
+export function teamInfo(db: Db, activity: StoredGroupBuy, team: StoredTeam): TeamInfo {
+  const { id, name, cover } = activity
+  const { price, sales_method, card, card_combo } = team.deal
+  return { ...teamRow(db, team), activity: { id, name, cover, price, sales_method, card, card_combo } }
+}

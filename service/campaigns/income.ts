@@ -1,0 +1,8 @@
+import type { Db } from '../core'
+import type { Sum } from '../statistics/money'
+
+/** What people have paid for places at events. It counts when the event is gone, too. Cards from teams are sales like any other. */
+export const income = (db: Db): Sum[] =>
+  db.registrants.flatMap(({ venues_id, pay_time, fee, user_id }): Sum[] =>
+    pay_time ? [{ kind: 'event', venues_id, time: pay_time, amount: fee, payment_method_id: 2, user_id }] : [],
+  )

@@ -1,0 +1,39 @@
+import type { Flag } from '@/records/common'
+import { byId, type Context, type Handlers, list, listOf, page, type Params, recordOf } from '../../core'
+import { isAboutPeople } from '../../people/people'
+import { reviewRow } from '../../people/reviews'
+import { orderRow } from '../orders'
+
+const ordersRight = (is_seckill: unknown) => (Number(is_seckill) ? 's_seckill2_order' : 's_seckill_order')
+
+/** What the list is narrowed to by a column, if it is. */
+const wanted = ({ query }: Params, column: string) =>
+  list(query).find((item) => Array.isArray(item) && item[0] === column && item[1] === '=') as unknown[] | undefined
+
+/** Orders tell who has bought: they are for those who manage them, and a person's own for those who see people. */
+function demandOrders(context: Context, params: Params) {
+  const goods = byId(context.db.goods, Number(wanted(params, 'seckill_activity_id')?.[2]))
+  const right = ordersRight(goods?.is_seckill ?? wanted(params, 'is_seckill')?.[2])
+  if (!wanted(params, 'user_id') || !isAboutPeople(context)) context.demand(right)
+}
+
+const detailRight = (is_seckill: Flag) => (is_seckill ? 's_seckill_order_info' : 's_goods_order_info')
+
+export const mall: Handlers<'mall'> = {
+  Order(params, context) {
+    demandOrders(context, params)
+    const { db } = context
+    return listOf(context, params, db.goodsOrders.toReversed(), { show: (order) => orderRow(db, order) })
+  },
+
+  OrderDetail({ id, offset, limit }, context) {
+    const { db } = context
+    const order = recordOf(context, db.goodsOrders, id, '订单不存在')
+    if (!isAboutPeople(context)) context.demand(detailRight(order.is_seckill))
+    const reviews = db.reviews
+      .filter(({ order_id }) => order_id === order.id)
+      .sort((one, other) => other.create_time.localeCompare(one.create_time) || other.id - one.id)
+    const { list: comments, count } = page(reviews, { offset, limit }, { show: (review) => reviewRow(db, review) })
+    return { ...orderRow(db, order), comments, count }
+  },
+}

@@ -1,0 +1,137 @@
+import { NO_TIME } from '@/records/mclass'
+import { MOST_PHOTOS, type Goods, type GoodsSnapshot, type StoredGoods } from '@/records/goods'
+import type { OpenMode } from '@/records/member-card'
+import type { Member } from '@/records/member'
+import {
+  byId,
+  type Context,
+  type Db,
+  flag,
+  list,
+  money,
+  oneOf,
+  type Params,
+  recordOf,
+  Refusal,
+  text,
+  time,
+  timeText,
+  whole,
+} from '../core'
+import { cardsIn, cardsProblem, type Choice, chosenIn, comboRow, typesOf } from './selling'
+
+export const goodsOf = (context: Context, id: unknown) => recordOf(context, context.db.goods, id, '商品不存在')
+
+const choiceOf = (goods: StoredGoods): Choice => ({
+  sales_method: goods.sales_method,
+  types: goods.sales_method ? goods.membership_card_ids : [goods.membership_card_id],
+  card_combo_id: goods.card_combo_id,
+})
+
+export function goodsRow(db: Db, goods: StoredGoods): Goods {
+  const combo = byId(db.cardCombos, goods.card_combo_id)
+  return {
+    ...goods,
+    card: byId(db.cardTypes, goods.membership_card_id),
+    cards: typesOf(db, goods.membership_card_ids),
+    card_combo: combo && comboRow(db, combo),
+    comments_count: db.reviews.filter(({ goods_id }) => goods_id === goods.id).length,
+  }
+}
+
+/** The offer as it is sold now. */
+export function snapshotOf(db: Db, goods: StoredGoods): GoodsSnapshot {
+  const { card, cards, card_combo } = goodsRow(db, goods)
+  const { name, images, line_price, sales_method, open_card_type, open_card_time } = goods
+  return {
+    ...{ name, images, line_price, sales_method, open_card_type, open_card_time },
+    card_ids: [...cardsIn(db, choiceOf(goods))],
+    card: card && { name: card.name },
+    cards: cards.map((type) => ({ name: type.name })),
+    card_combo: card_combo && { name: card_combo.name },
+  }
+}
+
+export const priceOf = ({ is_seckill, seckill_price, price }: StoredGoods) => (is_seckill ? seckill_price : price)
+
+/** Why somebody can't buy it at that moment; empty when they can. */
+export function goodsProblem(db: Db, goods: StoredGoods, buyer: Member, now: Date) {
+  const [moment, isFlash] = [timeText(now), goods.is_seckill === 1]
+  const most = isFlash ? goods.seckill_restriction : goods.restriction
+  const bought = () =>
+    db.goodsOrders.filter(
+      (order) => order.user_id === buyer.id && order.seckill_activity_id === goods.id && order.pay_status === 1,
+    ).length
+  if (goods.is_hidden) return '该商品已下架'
+  if (isFlash && moment < goods.start_time) return '秒杀活动还未开始'
+  if (isFlash && moment >= goods.end_time) return '秒杀活动已结束'
+  if (goods.sales_actual >= goods.inventory) return '该商品已售罄'
+  if (!(buyer.is_membership ? goods.member_buy : goods.guest_buy)) return '该商品不对此类用户出售'
+  if (most && bought() >= most) return `每人限购${most}份`
+  return cardsProblem(db, cardsIn(db, choiceOf(goods)))
+}
+
+/** How cards open that are sold: the days count only with mode 2, but are kept. */
+export const openingIn = ({ open_card_type, open_card_time }: Params) => ({
+  open_card_type: Number(oneOf(open_card_type, [0, 1, 2, 3])) as OpenMode,
+  open_card_time: whole(open_card_time, undefined, { max: 3650 }),
+})
+
+export const picturesIn = (value: unknown) => {
+  const paths = list(value).map((path) => text(path))
+  if (paths.length > MOST_PHOTOS) throw new Refusal('最多上传六张图片')
+  return paths
+}
+
+/** What is recommended to members has a picture, and nothing else keeps one. */
+export const recommendationIn = ({ is_recommend, recommend_image }: Params) => ({
+  is_recommend: flag(is_recommend),
+  recommend_image: flag(is_recommend) ? text(recommend_image) : '',
+})
+
+export function windowIn(start: unknown, end: unknown, [noStart, noEnd]: [string, string]) {
+  const [from, until] = [time(start, noStart), time(end, noEnd)]
+  if (until <= from) throw new Refusal('结束时间应晚于开始时间')
+  return [from, until] as const
+}
+
+type Kept = 'id' | 'venues_id' | 'sales_actual' | 'create_time' | 'update_time'
+
+/** What the form says. A flash sale stays one, and so does a card sale. */
+export function fieldsOf(context: Context, params: Params, is_seckill = flag(params.is_seckill)): Omit<StoredGoods, Kept> {
+  const method = oneOf(params.sales_method, [0, 1, 2] as const, '请选择会员卡')
+  const name = text(params.name, '请输入标题', { max: 100 })
+  const [start_time, end_time] = is_seckill
+    ? windowIn(params.start_time, params.end_time, ['请输入秒杀开始时间', '请输入秒杀结束时间'])
+    : [NO_TIME, NO_TIME]
+  const sold = method ? params.membership_card_ids : params.membership_card_id
+  const { types, card_combo_id } = chosenIn(context, method, sold, params.card_combo_id)
+  const line_price = money(params.line_price, '请输入原价')
+  return {
+    ...{ name, images: text(params.images), goods_images: picturesIn(params.goods_images) },
+    ...{ content: text(params.content, undefined, { max: 200_000 }), is_seckill, start_time, end_time },
+    ...{ sales_method: method, card_combo_id },
+    ...{ membership_card_id: method ? 0 : (types[0] ?? 0), membership_card_ids: method ? types : [] },
+    price: is_seckill ? line_price : money(params.price, '请输入售价'),
+    seckill_price: is_seckill ? money(params.seckill_price, '请输入秒杀价') : 0,
+    line_price,
+    ...openingIn(params),
+    ...{ member_buy: flag(params.member_buy), guest_buy: flag(params.guest_buy) },
+    inventory: whole(params.inventory, '请输入库存', { min: 1 }),
+    sort: whole(params.sort, '排序应在1至100之间', { min: 1, max: 100 }),
+    ...{ restriction: whole(params.restriction), seckill_restriction: whole(params.seckill_restriction) },
+    ...recommendationIn(params),
+    is_hidden: flag(params.is_hidden),
+  }
+}
+
+/** The sold count that was typed, unless members have bought since the form was opened. */
+export function soldIn({ sales_actual, sales_before }: Params, present: number) {
+  const sold = sales_actual === undefined ? present : whole(sales_actual)
+  if (sold !== present && whole(sales_before) !== present) throw new Refusal('已售数量刚刚有变化，请返回后重新编辑')
+  return sold
+}
+
+export const checkStock = (sold: number, { inventory }: Pick<StoredGoods, 'inventory'>) => {
+  if (sold > inventory) throw new Refusal('已售不得大于库存')
+}

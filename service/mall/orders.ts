@@ -1,0 +1,68 @@
+import type { StoredGoods } from '@/records/goods'
+import type { GoodsOrder, GoodsOrderRow } from '@/records/order'
+import type { Member } from '@/records/member'
+import type { PaidOrder } from '@/records/wallet'
+import { byId, type Db, find, nextId, Refusal, seconds, timeText } from '../core'
+import { receive } from '../money/wallet'
+import { goodsProblem, priceOf, snapshotOf } from './goods'
+import { cardsProblem, handOver } from './selling'
+
+/** A member orders an offer at the price of the moment. The same again while it isn't paid is the same order. */
+export function placeOrder(db: Db, goods: StoredGoods, buyer: Member, now: Date): GoodsOrder {
+  if (buyer.appid !== byId(db.venues, goods.venues_id)?.appid) throw new Refusal('商品不存在')
+  const problem = goodsProblem(db, goods, buyer, now)
+  if (problem) throw new Refusal(problem)
+  const [pay_price, sold] = [priceOf(goods), snapshotOf(db, goods)]
+  const isSame = (order: GoodsOrder) =>
+    order.user_id === buyer.id &&
+    order.seckill_activity_id === goods.id &&
+    order.pay_status === 0 &&
+    order.pay_price === pay_price &&
+    JSON.stringify(order.seckill_activity_backup) === JSON.stringify(sold)
+  const known = db.goodsOrders.find(isSame)
+  if (known) return known
+  const id = nextId(db.goodsOrders)
+  const order: GoodsOrder = {
+    ...{ id, venues_id: goods.venues_id, number: `SP${seconds(now.getTime())}${id}`, user_id: buyer.id },
+    ...{ seckill_activity_id: goods.id, is_seckill: goods.is_seckill, seckill_activity_backup: sold },
+    ...{ pay_price, pay_status: 0, pay_time: 0, create_time: timeText(now) },
+  }
+  db.goodsOrders.push(order)
+  return order
+}
+
+/** Checked before any money moves: what can't be delivered any more closes the order. Paid again, it stays as it is. */
+export function payOrder(db: Db, order: GoodsOrder, now: Date) {
+  if (order.pay_status === 1) return
+  if (order.pay_status === 2) throw new Refusal('交易已关闭')
+  const goods = byId(db.goods, order.seckill_activity_id)
+  const buyer = byId(db.members, order.user_id)
+  const sold = order.seckill_activity_backup
+  const problem = !goods || !buyer ? '该商品已下架' : goodsProblem(db, goods, buyer, now) || cardsProblem(db, sold.card_ids)
+  if (problem || !goods || !buyer) {
+    order.pay_status = 2
+    return
+  }
+  Object.assign(order, { pay_status: 1, pay_time: seconds(now.getTime()) })
+  goods.sales_actual++
+  const brand = find(db.brands, buyer.appid, '品牌不存在')
+  if (order.pay_price) receive(db, brand, 10, order.pay_price, paidOrder(db, order), now)
+  handOver(db, buyer, order.venues_id, sold, order.pay_price, now)
+}
+
+/** The order, as the wallet tells what its money is for. */
+export function paidOrder(db: Db, { id, number, pay_time, user_id, seckill_activity_backup: sold }: GoodsOrder): PaidOrder {
+  const buyer = byId(db.members, user_id)
+  const { name, sales_method, card, cards, card_combo } = sold
+  return {
+    ...{ id, number, pay_time, sales_method },
+    seckill_activity: { name, card, cards, card_combo },
+    ...(buyer && { user: { real_name: buyer.real_name, nickname: buyer.nickname, phone: buyer.phone } }),
+  }
+}
+
+export const orderRow = (db: Db, order: GoodsOrder): GoodsOrderRow => ({
+  ...order,
+  user: byId(db.members, order.user_id),
+  pay_status_text: ['未支付', '已支付', '交易关闭'][order.pay_status] ?? '',
+})

@@ -1,0 +1,102 @@
+import { exact } from '@/common/utils/money'
+import type { CardCombo, CardType, StoredCombo } from '@/records/card-type'
+import type { Deal, SalesMethod } from '@/records/goods'
+import type { Member } from '@/records/member'
+import { byId, type Context, dateText, dayAt, type Db, id, ids, nextId, type Params, Refusal } from '../core'
+import { refreshCard } from '../cards/cards'
+import { issueCard } from '../cards/operations'
+
+/** The one way in which members buy cards, in the mall as in a team: what is checked comes first, then the money, then the cards. */
+
+const MOST_CARDS = 15
+
+/** What an offer names as sold. */
+export interface Choice {
+  sales_method: SalesMethod
+  /** Card types that are sold by themselves. */
+  types: number[]
+  card_combo_id: number
+}
+
+/** The card types that a combo or a list of ids names, without those that are gone. */
+export const typesOf = (db: Db, named: number[]): CardType[] => named.flatMap((id) => byId(db.cardTypes, id) ?? [])
+
+/** What is chosen must be there, and valid at the venue. */
+export function checkTypes({ db, brand, venue }: Context, named: number[], missing: string) {
+  const known = typesOf(db, named).filter(
+    ({ appid, venues_id }) => appid === brand.id && (venues_id === -1 || venues_id === venue?.id),
+  )
+  if (!named.length) throw new Refusal(missing)
+  if (new Set(named).size < named.length) throw new Refusal('同一张会员卡只能选择一次')
+  if (named.length > MOST_CARDS) throw new Refusal(`最多选${MOST_CARDS}张`)
+  if (known.length < named.length) throw new Refusal('所选会员卡已删除，请重新选择')
+  return named
+}
+
+/** Reads what a form sells, by its `sales_method`. */
+export function chosenIn(context: Context, sales_method: SalesMethod, types: unknown, combo: unknown): Choice {
+  if (sales_method !== 2)
+    return { sales_method, types: checkTypes(context, sales_method ? ids(types) : [id(types)], '请选择会员卡'), card_combo_id: 0 }
+  const found = byId(context.db.cardCombos, id(combo))
+  if (found?.venues_id !== context.venue?.id) throw new Refusal('请选择会员卡')
+  return { sales_method, types: [], card_combo_id: found?.id ?? 0 }
+}
+
+export const comboRow = (db: Db, combo: StoredCombo): CardCombo => ({
+  ...combo,
+  store_user: byId(db.staff, combo.store_user_id),
+})
+
+/** What a buyer would get now. */
+export const cardsIn = (db: Db, { sales_method, types, card_combo_id }: Choice) =>
+  sales_method === 2 ? (byId(db.cardCombos, card_combo_id)?.card_group ?? []) : types
+
+/** Why these cards can't be sold; empty when they can. */
+export const cardsProblem = (db: Db, card_ids: number[]) =>
+  card_ids.length && typesOf(db, card_ids).length === card_ids.length ? '' : '商品中的会员卡已删除，无法购买'
+
+/** Everything that members buy in their app is paid by WeChat. */
+const PAID_ONLINE = 2
+
+/** Shares what was paid among the cards, as their prices stand to each other. Not a cent is lost. */
+export function shares(paid: number, prices: number[]) {
+  const total = prices.reduce((sum, price) => sum + price, 0)
+  let left = paid
+  return prices.map((price, index) => {
+    const share = index === prices.length - 1 ? left : exact(total ? (paid * price) / total : paid / prices.length)
+    left = exact(left - share)
+    return share
+  })
+}
+
+function newNumber({ memberCards }: Db, appid: number) {
+  const taken = new Set(memberCards.flatMap((card) => (card.appid === appid ? card.number : [])))
+  for (let number = 8_600_970_000 + nextId(memberCards); ; number++) if (!taken.has(String(number))) return String(number)
+}
+
+/** Issues what was bought, as of that moment, which may lie before `now`. */
+export function handOver(db: Db, buyer: Member, venues_id: number, deal: Deal, paid: number, moment: Date, now = moment) {
+  const types = typesOf(db, deal.card_ids)
+  const amounts = shares(
+    paid,
+    types.map(({ price }) => price),
+  )
+  const opens = deal.open_card_type === 2 ? dateText(dayAt(moment, deal.open_card_time)) : 0
+  return types.map((type, index) => {
+    const card = issueCard({ db, now: moment, staff: { id: 0 } }, buyer, type, {
+      ...{ number: newNumber(db, buyer.appid), venues_id, type: deal.open_card_type, specific_time: opens },
+      ...{ limit: type.limit, gift: 0, actual_amount: amounts[index] ?? 0 },
+      ...{ payment_method_id: PAID_ONLINE, recommend: '', remark: '' },
+    })
+    card.channel = 1
+    refreshCard(db, card, now)
+    return card
+  })
+}
+
+/** Who acts outside the app, by phone number. */
+export function personWith({ members }: Db, { phone }: Params) {
+  const person = members.find((other) => phone && other.phone === String(phone).trim())
+  if (!person) throw new Refusal('没有这个手机号的会员')
+  return person
+}

@@ -1,0 +1,17 @@
+import type { CardCombo, CardType } from '@/records/card-type'
+import { contentOf, type SalesMethod } from '@/records/goods'
+
+/** What an offer is to sell: card types, or a combo. */
+export interface Choice {
+  sales_method: SalesMethod
+  cards: CardType[]
+  card_combo: Pick<CardCombo, 'id' | 'name'> | null
+}
+
+export const noChoice = (): Choice => ({ sales_method: 1, cards: [], card_combo: null })
+
+/** "十次卡等1张卡"; empty while nothing is chosen. */
+export function choiceText({ sales_method, cards, card_combo }: Choice) {
+  if (sales_method === 2 ? !card_combo : !cards.length) return ''
+  return contentOf({ sales_method, card: cards[0], cards, card_combo })
+}

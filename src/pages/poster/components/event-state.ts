@@ -1,0 +1,48 @@
+import { dayjs } from '@/common/utils/dayjs'
+import type { Tone } from '@/records/common'
+import type { EventRow } from '@/records/event'
+
+export type EventState = 'cancelled' | 'coming' | 'open' | 'closed' | 'ended'
+
+export const EVENT_STATES: Record<EventState, { name: string; tone: Tone }> = {
+  cancelled: { name: '活动已取消', tone: 'error' },
+  coming: { name: '未开始', tone: 'info' },
+  open: { name: '报名中', tone: 'warning' },
+  closed: { name: '已截止报名', tone: 'error' },
+  ended: { name: '已结束', tone: 'info' },
+}
+
+type Timed = Pick<EventRow, 'cancelled' | 'sign_up_start_time' | 'sign_up_end_time' | 'event_end_time' | 'update_time'>
+
+export function eventState(event: Timed, now: Date): EventState {
+  const moment = dayjs(now).unix() + 1
+  const isBefore = (time: string) => moment < dayjs(time).unix()
+  if (event.cancelled) return 'cancelled'
+  if (isBefore(event.sign_up_end_time)) return isBefore(event.sign_up_start_time) ? 'coming' : 'open'
+  return isBefore(event.event_end_time) ? 'closed' : 'ended'
+}
+
+/** What counts down: to the opening of the sign-up, then to its close. Nothing once that has passed, or when it is cancelled. */
+export function signUpCountdown(event: Timed, now: Date) {
+  const [opens, closes] = [event.sign_up_start_time, event.sign_up_end_time].map((time) => dayjs(time).diff(now))
+  if (event.cancelled || !closes || closes < 1000) return
+  return opens && opens >= 1000 ? { time: opens, text: '后开始报名' } : { time: closes, text: '后结束报名' }
+}
+
+/** In place of a countdown: "活动于2026-03-05 20:00截止报名". */
+export function eventTimeText(event: Timed, now: Date) {
+  const { sign_up_start_time, sign_up_end_time, event_end_time, update_time } = event
+  const moment = dayjs(now).unix()
+  const isBefore = (time: string) => moment < dayjs(time).unix()
+  const say = (time: string, what: string) => `活动于${dayjs(time).format('YYYY-MM-DD HH:mm')}${what}`
+  if (event.cancelled) return say(update_time, '取消')
+  if (isBefore(sign_up_start_time)) return say(sign_up_start_time, '开始')
+  if (!isBefore(sign_up_end_time) && isBefore(event_end_time)) return say(sign_up_end_time, '截止报名')
+  return say(event_end_time, '结束')
+}
+
+/** "名额不限制", "剩余名额3人" or "报名人数已满". */
+export function placesText({ max_member, sign_up_count }: Pick<EventRow, 'max_member' | 'sign_up_count'>) {
+  if (!max_member) return '名额不限制'
+  return max_member > sign_up_count ? `剩余名额${max_member - sign_up_count}人` : '报名人数已满'
+}

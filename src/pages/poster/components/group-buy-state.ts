@@ -1,0 +1,38 @@
+import { dayjs } from '@/common/utils/dayjs'
+import type { Tone } from '@/records/common'
+import type { GroupBuy, Team } from '@/records/group-buy'
+
+export type GroupBuyState = 'running' | 'coming' | 'stopped' | 'ended'
+
+export const GROUP_BUY_STATES: Record<GroupBuyState, { name: string; tone: Tone }> = {
+  running: { name: '进行中', tone: 'primary' },
+  coming: { name: '未开始', tone: 'info' },
+  stopped: { name: '已停止', tone: 'error' },
+  ended: { name: '已结束', tone: 'info' },
+}
+
+type Timed = Pick<GroupBuy, 'start_time' | 'end_time' | 'status'>
+
+/** An ended one stays ended, whether it was stopped or not; a stopped one is stopped before it starts, too. */
+export function groupBuyState({ start_time, end_time, status }: Timed, now: Date): GroupBuyState {
+  const moment = dayjs(now).unix()
+  if (dayjs(end_time).unix() <= moment) return 'ended'
+  if (status !== 1) return 'stopped'
+  return dayjs(start_time).unix() > moment ? 'coming' : 'running'
+}
+
+/** What `marketingStopGroup` would do: 0 stops, 1 starts again; nothing once it has ended. */
+export const switchType = (state: GroupBuyState): 0 | 1 | undefined =>
+  state === 'ended' ? undefined : state === 'stopped' ? 1 : 0
+
+/** Milliseconds until a team that gathers is complete by itself; 0 when no such moment lies ahead. */
+export const untilComplete = ({ status, validity_time }: Pick<Team, 'status' | 'validity_time'>, now: Date) =>
+  status || !validity_time ? 0 : Math.max(0, dayjs(validity_time).diff(now))
+
+/** How many teams can still be opened; undefined without a limit. */
+export const teamsLeft = ({
+  inventory,
+  group_undone_count,
+  group_completed_count,
+}: Pick<GroupBuy, 'inventory' | 'group_undone_count' | 'group_completed_count'>) =>
+  inventory ? Math.max(0, inventory - group_undone_count - group_completed_count) : undefined

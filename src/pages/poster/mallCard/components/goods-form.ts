@@ -1,0 +1,95 @@
+import { addPeriod, readPeriod } from '@/common/cards/period'
+import { openModeName } from '@/common/cards/texts'
+import { dayjs } from '@/common/utils/dayjs'
+import type { CardType } from '@/records/card-type'
+import type { Flag } from '@/records/common'
+import type { Goods, GoodsForm } from '@/records/goods'
+import type { Buyer } from '@/records/group-buy'
+import type { OpenMode } from '@/records/member-card'
+import { noChoice, type Choice } from '../../components/choice'
+
+/** An offer as its form shows it. */
+export interface Offer {
+  name: string
+  images: string
+  goods_images: string[]
+  content: string
+  is_seckill: Flag
+  start_time: string
+  end_time: string
+  choice: Choice
+  /** Of a flash sale the special price. */
+  price: number | string
+  line_price: number | string
+  open_card_type: OpenMode
+  open_card_time: number | string
+  /** null until somebody types one: what members buy meanwhile counts. */
+  sold: number | string | null
+  buyers: Buyer[]
+  inventory: number | string
+  sort: number | string
+  isLimited: boolean
+  limit: number | string
+  is_recommend: Flag
+  recommend_image: string
+  isShown: boolean
+  update_time: string
+}
+
+export const newOffer = (is_seckill: Flag): Offer => ({
+  ...{ name: '', images: '', goods_images: [], content: '', is_seckill, start_time: '', end_time: '' },
+  ...{ choice: noChoice(), price: '', line_price: '', open_card_type: 0, open_card_time: '' },
+  ...{ sold: null, buyers: ['member', 'visitor'], inventory: 100, sort: 1, isLimited: false, limit: '' },
+  ...{ is_recommend: 0, recommend_image: '', isShown: true, update_time: '' },
+})
+
+export function fromGoods(goods: Goods): Offer {
+  const { name, images, goods_images, content, is_seckill, line_price, open_card_type, open_card_time } = goods
+  const { sales_method, card, cards, card_combo, inventory, sort, is_recommend, recommend_image, update_time } = goods
+  const limit = is_seckill ? goods.seckill_restriction : goods.restriction
+  return {
+    ...{ name, images, goods_images, content, is_seckill, line_price, open_card_type, open_card_time },
+    ...{ inventory, sort, is_recommend, recommend_image, update_time, sold: null },
+    start_time: is_seckill ? goods.start_time : '',
+    end_time: is_seckill ? goods.end_time : '',
+    choice: { sales_method, cards: sales_method ? cards : card ? [card] : [], card_combo },
+    price: is_seckill ? goods.seckill_price : goods.price,
+    buyers: [...(goods.member_buy ? ['member' as const] : []), ...(goods.guest_buy ? ['visitor' as const] : [])],
+    ...{ isLimited: limit > 0, limit: limit || '', isShown: !goods.is_hidden },
+  }
+}
+
+const UNITS = { day: '天', month: '个月', year: '年' }
+
+/** An offer of one card says until when a card that opens now is valid. */
+function validityOf({ id, name, type, valid_period }: CardType, now: Date) {
+  const period = readPeriod(valid_period)
+  return {
+    ...{ membership_card_id: id, membership_card_name: name, type },
+    ...(period && {
+      card_valid_period: { ...period, unit: UNITS[period.type] },
+      valid_time: addPeriod(dayjs(now).format('YYYY-MM-DD'), period),
+    }),
+  }
+}
+
+/** What is sent: of several fields for what is sold, only that of `sales_method`. `sold` is the count that the form was opened with. */
+export function toGoods(offer: Offer, sold: number, now = new Date()): GoodsForm {
+  const { choice, price, line_price, buyers, isLimited, limit, isShown, sold: typed, ...fields } = offer
+  const { sales_method, cards, card_combo } = choice
+  const isFlash = offer.is_seckill === 1
+  const most = isLimited ? limit || 0 : 0
+  const [card] = cards
+  return {
+    ...fields,
+    ...{ sales_method, cards, line_price, card_type_name: openModeName(offer.open_card_type) },
+    ...(sales_method === 2 && { card_combo_id: card_combo?.id }),
+    ...(sales_method === 1 && { membership_card_ids: cards.map(({ id }) => id) }),
+    ...(sales_method === 0 && card && validityOf(card, now)),
+    ...{ price: isFlash ? line_price : price, seckill_price: isFlash ? price : 0 },
+    ...{ restriction: isFlash ? 0 : most, seckill_restriction: isFlash ? most : 0 },
+    ...{ member_buy: buyers.includes('member') ? 1 : 0, guest_buy: buyers.includes('visitor') ? 1 : 0 },
+    ...{ recommend_image: offer.is_recommend ? offer.recommend_image : '', is_hidden: isShown ? 0 : 1 },
+    ...(typed !== null && typed !== '' && { sales_actual: typed, sales_before: sold }),
+  }
+}
