@@ -1,19 +1,5 @@
 import { expect, test, type Page } from '@playwright/test'
-import {
-  button,
-  chooseMember,
-  entry,
-  expiry,
-  fill,
-  openPage,
-  openStudio,
-  operate,
-  passTime,
-  pickDays,
-  sees,
-  tap,
-  tells,
-} from './studio'
+import { button, entry, expiry, fill, openPage, openStudio, operate, passTime, pickDays, sees, tap, tells } from './studio'
 
 /** How long a member's card can be used. */
 async function lastDay(page: Page, card: number) {

@@ -57,7 +57,7 @@ test('a venue that an owner adds can be worked at, until it is deleted', async (
   await tap(page, '确认')
   await sees(page, '北京市 市辖区 东城区')
   await fill(page, '请输入详细地址', '山居路 1 号')
-  await tap(page, '营业时间')
+  await button(page, /^每天/).click()
   await tap(page, '周一')
   await button(page, '确认').click()
   await sees(page, /^周二,.*周日/)

@@ -14,7 +14,7 @@ const desk: Actor = { channel: 'STORE', name: '前台', staff: 3 }
 function studio(uses: number[]) {
   const db = createDb(now)
   const lesson = db.classSchedules.find(
-    ({ type, start_time, auto_cancel }) => type === 0 && !auto_cancel && new Date(start_time) > now,
+    ({ type, start_time, auto_cancel }) => type === 0 && !auto_cancel && dayjs(start_time).isAfter(now, 'day'),
   )
   const card = db.memberCards.find(({ card_type }) => card_type === 1)
   if (!lesson || !card) throw new Error('the sample has no such class or card')

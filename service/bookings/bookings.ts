@@ -5,7 +5,8 @@ import type { MemberCard } from '@/records/member-card'
 import type { Staff } from '@/records/staff'
 import { byId, type Db, nextId, Refusal, seconds, timeText, whenDue } from '../core'
 import { CANCELLED_BY_MEMBER, overLimit } from '../cards/limits'
-import { cardProblem, chargeOf, openByUse, pay, refund } from '../cards/cards'
+import { cardProblem, chargeOf, openByUse, pay, refund, restOf } from '../cards/cards'
+import { isClosed } from './closed'
 import { notBookable, notCancellable, notSignable } from './member-rules'
 import { notify } from '../messages/notices'
 import { changePoints } from '../people/points'
@@ -19,6 +20,8 @@ export interface Actor {
   staff: number
   /** The member has scanned the venue's code. */
   withCode?: boolean
+  /** Knows that the cards of those who are signed in are on leave or stopped. */
+  isSure?: boolean
 }
 
 export const byDesk = ({ staff }: { staff: Staff }): Actor => ({ channel: 'STORE', name: staff.real_name, staff: staff.id })
@@ -116,16 +119,6 @@ export function book(db: Db, lesson: ClassSchedule | undefined, wish: Wish, by: 
   return '预约成功'
 }
 
-type Times = Pick<ClassSchedule, 'venues_id' | 'start_time' | 'end_time'>
-
-/** A closure that was cancelled has lasted until then, or has not begun. */
-export const isClosed = (db: Db, { venues_id, start_time, end_time }: Times) =>
-  db.holidays.some((closure) => {
-    const until = closure.cancel_time || closure.end_time
-    const hasBegun = closure.start_time < until
-    return closure.venues_id === venues_id && hasBegun && closure.start_time < end_time && until > start_time
-  })
-
 function newBooking(db: Db, lesson: ClassSchedule, card: MemberCard, wish: Wish, by: Actor, now: Date): Booking {
   return {
     ...copiedFrom(lesson),
@@ -160,11 +153,25 @@ export function followClass(db: Db, lesson: ClassSchedule) {
   for (const booking of bookingsOf(db, lesson)) Object.assign(booking, copiedFrom(lesson))
 }
 
+/** A card on leave or stopped lasts longer by each day: whoever comes to class all the same is signed in knowingly. */
+export function demandUse(db: Db, bookings: Booking[], { channel, isSure }: Actor) {
+  const resting = bookings.flatMap(({ user_id, user_membership_card_id }) => {
+    const card = byId(db.memberCards, user_membership_card_id)
+    const holder = byId(db.members, user_id)
+    const rest = card && restOf(card)
+    return rest ? [`${holder?.real_name || holder?.nickname || '该会员'}的会员卡正在${rest}`] : []
+  })
+  if (!resting.length || isSure) return
+  if (channel === 'USER') throw new Refusal('会员卡正在请假或停卡，请联系场馆')
+  throw new Refusal(`${resting.join('，')}，是否继续签到？`, 701)
+}
+
 export function signIn(db: Db, booking: Booking, by: Actor, now: Date) {
   if (booking.status !== 0) throw new Refusal(booking.status === 1 ? '该会员已签到' : '该预约已取消')
   if (isWaiting(booking)) throw new Refusal('该会员还在排队中')
   const refusal = by.channel === 'USER' && notSignable(db, booking, by.withCode, now)
   if (refusal) throw new Refusal(`${refusal}，请联系场馆`)
+  demandUse(db, [booking], by)
   const venue = byId(db.venues, booking.venues_id)
   const points = db.configFields.find(({ appid, field }) => appid === venue?.appid && field === 'sign_integral')
   const member = byId(db.members, booking.user_id)
@@ -224,7 +231,8 @@ export function deleteClass(db: Db, lesson: ClassSchedule, by: Actor, now: Date)
   db.classSchedules.splice(db.classSchedules.indexOf(lesson), 1)
 }
 
-function sendHome(db: Db, bookings: Booking[], by: Actor, now: Date, notice: string) {
+/** Whoever was to come has the charge back. */
+export function sendHome(db: Db, bookings: Booking[], by: Actor, now: Date, notice: string) {
   for (const booking of bookings) {
     if (booking.status === 1) cancelSignIn(db, booking, now)
     if (booking.status === 0) cancel(db, booking, by, now, notice)
@@ -243,7 +251,7 @@ function minimumOf(db: Db, lesson: ClassSchedule) {
 /** A class that is short of members at its moment of decision is cancelled. Staff may resume it: it is judged once. */
 whenDue((db, now, since) => {
   for (const lesson of db.classSchedules) {
-    if (lesson.auto_cancel || lesson.start_time <= timeText(since)) continue
+    if (lesson.auto_cancel || lesson.start_time <= timeText(since) || isClosed(db, lesson)) continue
     const minimum = minimumOf(db, lesson)
     if (!minimum) continue
     const decided = dayjs(lesson.start_time).subtract(minimum.check_time, 'minute')

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { settle } from '../core'
+import { settle, timeText } from '../core'
 import { createDb } from '../sample/create'
 import { cancelClosure, closeVenues } from './closures'
 
@@ -18,7 +18,7 @@ test.each([
   if (!venue || !card) throw new Error('the sample lacks them')
   Object.assign(card, { valid_time: '2026-05-01' })
   const form = { start_time: '2026-03-10 00:00:00', end_time: `${end}:00`, is_delay: 1 as const, notice: '' }
-  const close = () => closeVenues(desk('2026-03-09T10:00'), [venue], form)
+  const close = () => closeVenues(desk('2026-03-09T10:00'), [venue], form, true)
 
   db.holidays = []
   close()
@@ -31,4 +31,23 @@ test.each([
     expect(() => cancelClosure(desk(cancelled), closure)).toThrow('已取消')
   }
   expect(card.valid_time).toBe(`2026-05-0${1 + left}`)
+})
+
+test('whoever is booked for a closed day has the charge back, once the desk has agreed', () => {
+  const now = new Date('2026-03-09T10:00')
+  const db = createDb(now)
+  db.holidays = []
+  const booking = db.bookings.find(({ status, subscribe_time }) => !status && timeText(subscribe_time * 1000) > '2026-03-10')
+  const venue = db.venues.find(({ id }) => id === booking?.venues_id)
+  const card = db.memberCards.find(({ id }) => id === booking?.user_membership_card_id)
+  if (!booking || !venue || !card) throw new Error('the sample lacks them')
+  Object.assign(booking, { card_type: 1, limit: 2 })
+  Object.assign(card, { card_type: 1, limit: 3 })
+  const form = { start_time: '2026-03-10 00:00:00', end_time: '2026-03-31 23:59:00', is_delay: 0 as const, notice: '' }
+  const close = (isSure: boolean) => closeVenues({ db, now, staff: { id: 1 } }, [venue], form, isSure)
+
+  expect(() => close(false)).toThrow(expect.objectContaining({ status: 701 }))
+  expect([booking.status, card.limit]).toEqual([0, 3])
+  close(true)
+  expect([booking.status, card.limit]).toEqual([2, 5])
 })

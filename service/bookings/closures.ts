@@ -2,8 +2,10 @@ import { getExcessTime } from '@/common/utils/date'
 import { CARD_STATE } from '@/records/member-card'
 import type { HolidayForm, Venue, VenueHoliday } from '@/records/venue'
 import { byId, type Db, nextId, Refusal, timeText, whenDue } from '../core'
-import { isClosed } from './bookings'
 import { moveExpiry } from '../cards/cards'
+import { sendHome } from './bookings'
+import { isClosed } from './closed'
+import { endOf } from './rows'
 
 interface Desk {
   db: Db
@@ -17,11 +19,36 @@ function daysOff(start: string, end: string) {
   return days > 1 ? days : 0
 }
 
-/** Closes all of the venues, or none. */
-export function closeVenues(desk: Desk, venues: Venue[], form: HolidayForm) {
+/** What can't take place in a closure: classes that aren't over, and bookings of whoever hasn't come to them yet. */
+function comingIn({ db, now }: Desk, venues: Venue[], form: HolidayForm) {
+  const isHit = (venues_id: number, start: string, end: string) =>
+    venues.some(({ id }) => id === venues_id) && start < form.end_time && end > form.start_time && end > timeText(now)
+  return {
+    classes: db.classSchedules.filter(
+      (lesson) => !lesson.auto_cancel && isHit(lesson.venues_id, lesson.start_time, lesson.end_time),
+    ),
+    bookings: db.bookings.filter((booking) => {
+      const start = timeText(booking.subscribe_time * 1000)
+      const isToCome = booking.status === 0 || (booking.status === 1 && start > timeText(now))
+      return isToCome && isHit(booking.venues_id, start, endOf(db, booking))
+    }),
+  }
+}
+
+const dayName = (time: string) => `${Number(time.slice(5, 7))}月${Number(time.slice(8, 10))}日`
+
+/** Closes all of the venues, or none. Whoever is booked has the charge back: 701 asks first. */
+export function closeVenues(desk: Desk, venues: Venue[], form: HolidayForm, isSure: boolean) {
   const closed = venues.find(({ id }) => isClosed(desk.db, { ...form, venues_id: id }))
   if (closed) throw new Refusal(`${closed.name}在该时段已设置放假`)
+  const { classes, bookings } = comingIn(desk, venues, form)
+  if (bookings.length && !isSure) {
+    const days = [...new Set([form.start_time, form.end_time].map(dayName))].join('至')
+    const counts = `${classes.length}节课、${bookings.length}个预约`
+    throw new Refusal(`${days}放假期间有${counts}。放假后这些预约将取消，扣费退回会员卡，是否继续？`, 701)
+  }
   for (const venue of venues) close(desk, venue, form)
+  sendHome(desk.db, bookings, { channel: 'STORE', name: '', staff: desk.staff.id }, desk.now, '场馆放假，课程取消')
 }
 
 /** With `is_delay` the cards that the venue has issued, and that can be used, last longer. */

@@ -4,7 +4,7 @@ import type { Course } from '@/records/course'
 import type { TimeQuantumEntry } from '@/records/staff'
 import type { Venue } from '@/records/venue'
 import { byId, dateText, type Db, Refusal, staffBrief, timeText } from '../core'
-import { isClosed } from './bookings'
+import { isClosed } from './closed'
 import { ruleOf } from './rules'
 
 export interface Slot {

@@ -4,6 +4,7 @@ import type { ClassSchedule, ClassScheduleRow } from '@/records/class-schedule'
 import type { Course, CourseRow } from '@/records/course'
 import type { MemberCard } from '@/records/member-card'
 import { byId, type Db, memberBrief, staffBrief, timeText } from '../core'
+import { isClosed } from './closed'
 
 /** The whole days that are left; empty while the card isn't open. */
 export const validTimeText = ({ valid_time }: MemberCard, now: Date) =>
@@ -41,6 +42,7 @@ export function lessonRow(db: Db, lesson: ClassSchedule, now: Date): ClassSchedu
     store_user: staffBrief(db, lesson.store_user_id, lesson.venues_id),
     classroom: room,
     overdue: lesson.end_time <= timeText(now) ? 'true' : '',
+    is_closed: isClosed(db, lesson) ? 1 : 0,
     total_sign_in: people(placed.filter(({ status }) => status === 1)),
     total_valid: people(placed),
     queue_total: bookings.filter(isWaiting).length,

@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import type { ClassPlan, ClassSchedule, ClassScheduleRow } from '@/records/class-schedule'
 import {
+  byId,
   type Context,
   date,
   type Db,
@@ -21,7 +22,7 @@ import {
   whole,
 } from '../../core'
 import { byDesk, cancelClass, deleteClass, followClass } from '../bookings'
-import { lessonRow } from '../rows'
+import { holdsPlace, lessonRow, people } from '../rows'
 import { ruleOf } from '../rules'
 
 const daysFrom = (first: dayjs.Dayjs, count = 7) =>
@@ -119,6 +120,8 @@ export const course: Handlers<'course'> = {
       const times = { start_time, end_time: endOf(start_time, plan) }
       return { lower_limit: 0, check_time: 0, ...plan, venues_id: venue.id, ...times }
     })
+    const past = lessons.find(({ end_time }) => end_time <= timeText(now))
+    if (past) throw new Refusal(`${past.start_time.slice(5, 16)}的课程时间已过，请重新选择`)
     const twin = lessons.find((lesson) => db.classSchedules.some((other) => isSame(lesson, other)))
     if (twin) throw new Refusal(`课表中已有相同的课程：${twin.start_time.slice(5, 16)}`)
     return context.reply('新增成功', { list: lessons.map((lesson) => lessonRow(db, addLesson(db, lesson, now), now)) })
@@ -131,6 +134,10 @@ export const course: Handlers<'course'> = {
     if (lesson.auto_cancel === 1) throw new Refusal('课程已取消')
     const plan = planOf(context, { id: lesson.venues_id }, params)
     if (plan.type !== lesson.type) throw new Refusal('不能更改课程类型')
+    const booked = people(context.db.bookings.filter((other) => other.class_schedule_id === lesson.id && holdsPlace(other)))
+    // The staff may have booked more than its capacity; that one can stay.
+    if (plan.type !== 1 && plan.galleryful < Math.min(booked, lesson.galleryful))
+      throw new Refusal(`已有${booked}人预约，容纳人数不能少于${booked}人`)
     const start_time = time(params.start_time, '请选择上课时间')
     const changed: ClassSchedule = { ...lesson, ...plan, start_time, end_time: endOf(start_time, plan) }
     // It would be over at once, with nobody's charge returned and no way back.
@@ -167,30 +174,36 @@ export const course: Handlers<'course'> = {
     return context.reply('删除成功', null)
   },
 
+  /** What has begun stays, with its attendance. */
   DeleteWeekClassSchedule(params, context) {
     context.demand('s_course_curriculum_copy')
     const { db, now } = context
     const week = daysFrom(dayjs(date(params.date, '请选择日期')))
-    for (const lesson of lessonsOn(db, venueOf(context, params.venues_id), week)) deleteClass(db, lesson, byDesk(context), now)
+    for (const lesson of lessonsOn(db, venueOf(context, params.venues_id), week))
+      if (lesson.start_time > timeText(now)) deleteClass(db, lesson, byDesk(context), now)
     return context.reply('清除成功', null)
   },
 
-  /** What stands in the next week stays; what it has already is not copied again. */
+  /**
+   * What stands in the next week stays; what it has already is not copied again. Neither are classes that would be over by
+   * now, nor those whose course was deleted.
+   */
   CopyClassSchedule({ venues_id, force, ...params }, context) {
     context.demand('s_course_curriculum_copy')
     const { db, now } = context
     const venue = venueOf(context, venues_id)
     const monday = dayjs(date(params.date, '请选择日期'))
-    const lessons = lessonsOn(db, venue, daysFrom(monday)).filter(({ type }) => type !== 1 || hasPrivateClasses(context))
-    if (!lessons.length) throw new Refusal('当前周没有可复制的课程')
-    const next = lessonsOn(db, venue, daysFrom(monday.add(1, 'week')))
-    if (next.length && !flag(force)) throw new Refusal('下周已有排课，是否继续复制？', 701)
-
     const weekLater = (moment: string) => timeText(dayjs(moment).add(1, 'week').toDate())
-    for (const lesson of lessons) {
-      const copy = { ...lesson, start_time: weekLater(lesson.start_time), end_time: weekLater(lesson.end_time) }
-      if (!next.some((other) => isSame(copy, other))) addLesson(db, copy, now)
-    }
+    const copies = lessonsOn(db, venue, daysFrom(monday))
+      .filter(({ type, course_id }) => byId(db.courses, course_id) && (type !== 1 || hasPrivateClasses(context)))
+      .map((lesson) => ({ ...lesson, start_time: weekLater(lesson.start_time), end_time: weekLater(lesson.end_time) }))
+      .filter(({ end_time }) => end_time > timeText(now))
+    if (!copies.length) throw new Refusal('当前周没有可复制的课程')
+    const days = daysFrom(monday.add(1, 'week'))
+    const next = lessonsOn(db, venue, days)
+    const dates = [days[0], days[6]].map((day) => day?.slice(5)).join('至')
+    if (next.length && !flag(force)) throw new Refusal(`${dates}已有${next.length}节课，是否继续复制？`, 701)
+    for (const copy of copies) if (!next.some((other) => isSame(copy, other))) addLesson(db, copy, now)
     return context.reply('复制成功', null)
   },
 
@@ -199,7 +212,9 @@ export const course: Handlers<'course'> = {
     return { title: notice?.title ?? '', content: notice?.content ?? '' }
   },
 
-  AddNotice({ type, content }, { db, venue, reply }) {
+  /** With the right to the timetable below which it stands. */
+  AddNotice({ type, content }, { db, venue, reply, demand }) {
+    demand(flag(type) ? 's_mclass_schedule' : 's_course_curriculum')
     if (!venue) throw new Refusal('请选择场馆')
     const kept = db.timetableNotices.find((other) => other.venues_id === venue.id && other.type === flag(type))
     const notice = kept ?? { venues_id: venue.id, type: flag(type), title: '', content: '' }

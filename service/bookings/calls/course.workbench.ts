@@ -1,8 +1,15 @@
 import type { ClassSchedule } from '@/records/class-schedule'
+import type { DayClosure } from '@/records/venue'
 import { type Context, type Handlers, page, type Params, staffBrief, venueOf } from '../../core'
+import { closureAt } from '../closed'
 import { coachDay, privateBookings } from '../private-bookings'
 import { bookingRow, lessonRow } from '../rows'
 import { ruleOf } from '../rules'
+
+function closureOn({ db }: Context, venues_id: number, date: unknown): DayClosure {
+  const closure = closureAt(db, { venues_id, start_time: `${String(date)} 00:00:00`, end_time: `${String(date)} 23:59:59` })
+  return closure ? { closure: { start_time: closure.start_time, end_time: closure.end_time } } : {}
+}
 
 function lessonsOf(context: Context, params: Params, types: ClassSchedule['type'][]) {
   const { db, now } = context
@@ -11,7 +18,10 @@ function lessonsOf(context: Context, params: Params, types: ClassSchedule['type'
     .filter(({ venues_id, type }) => venues_id === venue.id && types.includes(type))
     .filter(({ start_time }) => start_time.startsWith(String(params.date)))
     .sort((one, other) => one.start_time.localeCompare(other.start_time))
-  return page(lessons, params, { show: (lesson) => lessonRow(db, lesson, now) })
+  return {
+    ...page(lessons, params, { show: (lesson) => lessonRow(db, lesson, now) }),
+    ...closureOn(context, venue.id, params.date),
+  }
 }
 
 export const course: Handlers<'course'> = {
@@ -26,7 +36,8 @@ export const course: Handlers<'course'> = {
     // Whoever has left is there on the days on which somebody is still booked.
     const booked = new Set(privateBookings(context, venue.id, params.date).map(({ store_user_id }) => store_user_id))
     const coaches = db.staff.filter(({ id, is_private }) => booked.has(id) || (is_private && staffBrief(db, id, venue.id)?.state))
-    return page(coaches, params, { show: ({ id }) => coachDay(context, id, venue.id, params.date) })
+    const list = page(coaches, params, { show: ({ id }) => coachDay(context, id, venue.id, params.date) })
+    return { ...list, ...closureOn(context, venue.id, params.date) }
   },
 
   PrivateLists(params, context) {

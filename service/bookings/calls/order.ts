@@ -1,5 +1,5 @@
 import { type Context, find, type Handlers, page, type Params, recordOf, Refusal, venueOf } from '../../core'
-import { book, byDesk, cancel, cancelSignIn, keepsQueue, orderQueue, signIn } from '../bookings'
+import { book, byDesk, cancel, cancelSignIn, demandUse, keepsQueue, orderQueue, signIn } from '../bookings'
 import { freeClass } from '../free-time'
 import { coachDay, privateBookings } from '../private-bookings'
 import { bookingRow, isWaiting, lessonRow } from '../rows'
@@ -95,19 +95,22 @@ export const order: Handlers<'order'> = {
 
   SignIn(params, context) {
     context.demand('s_workbench_sign_in')
-    signIn(context.db, atOwnVenue(context, bookingOf(context, params)), byDesk(context), context.now)
+    const by = { ...byDesk(context), isSure: Number(params.force) === 1 }
+    signIn(context.db, atOwnVenue(context, bookingOf(context, params)), by, context.now)
     return context.reply('签到成功', null)
   },
 
   /** Everybody who has a place in the class and isn't signed in yet. */
-  OneSign({ class_schedule_id }, context) {
+  OneSign({ class_schedule_id, force }, context) {
     context.demand('s_workbench_sign_in')
     const lesson = atOwnVenue(context, lessonOf(context, class_schedule_id))
     const booked = context.db.bookings.filter(
       (booking) => booking.class_schedule_id === lesson.id && booking.status === 0 && !isWaiting(booking),
     )
     if (!booked.length) throw new Refusal('没有可签到的会员')
-    for (const booking of booked) signIn(context.db, booking, byDesk(context), context.now)
+    const by = { ...byDesk(context), isSure: Number(force) === 1 }
+    demandUse(context.db, booked, by)
+    for (const booking of booked) signIn(context.db, booking, by, context.now)
     return context.reply('签到成功', null)
   },
 

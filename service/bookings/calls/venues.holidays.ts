@@ -1,6 +1,7 @@
 import { HOLIDAY_STATES, type HolidayForm } from '@/records/venue'
 import {
   byId,
+  dateText,
   flag,
   type Handlers,
   ids,
@@ -11,13 +12,16 @@ import {
   Refusal,
   text,
   time,
+  timeText,
   venueOf,
 } from '../../core'
 import { cancelClosure, closeVenues } from '../closures'
 
-function formOf({ start_time, end_time, is_delay, notice }: Params): HolidayForm {
+/** Days that have passed would lengthen cards for good. */
+function formOf({ start_time, end_time, is_delay, notice }: Params, now: Date): HolidayForm {
   const [start, end] = [time(start_time, '请选择放假时间'), time(end_time, '请选择放假时间')]
   if (end <= start) throw new Refusal('放假结束时间不能早于开始时间')
+  if (start < dateText(now) || end <= timeText(now)) throw new Refusal('放假时间已过，请重新选择')
   return { start_time: start, end_time: end, is_delay: flag(is_delay), notice: text(notice, undefined, { max: 500 }) }
 }
 
@@ -40,10 +44,10 @@ export const venues: Handlers<'venues'> = {
     context.demand('s_venues_holiday')
     const { db, now } = context
     const places = [...new Set(ids(params.venues_id, '请选择场馆').map((id) => venueOf(context, id)))]
-    const form = formOf(params)
+    const form = formOf(params, now)
     const open = db.holidays.filter(({ status }) => status < 2)
     const isDone = places.every(({ id }) => isSentAgain(open, { ...form, venues_id: id }, now))
-    if (!isDone) closeVenues(context, places, form)
+    if (!isDone) closeVenues(context, places, form, !!flag(params.force))
     return context.reply('放假成功', null)
   },
 

@@ -12,9 +12,11 @@ export async function checkFields(form: FormInstance | null | undefined) {
     return !isLeft()
   } catch (failures) {
     if (isLeft()) return false
-    void toast((failures as { message?: string }[])[0]?.message ?? '请检查填写内容')
     await nextTick()
-    root?.querySelector('.van-field__error-message')?.scrollIntoView({ block: 'center' })
+    // The form's own order isn't that on the screen.
+    const first = root?.querySelector('.van-field__error-message')
+    void toast(first?.textContent || ((failures as { message?: string }[])[0]?.message ?? '请检查填写内容'))
+    first?.scrollIntoView({ block: 'center' })
     return false
   }
 }

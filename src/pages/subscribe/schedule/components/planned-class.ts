@@ -1,8 +1,6 @@
 import { getWeekText } from '@/common/utils/date'
+import { PLAIN_COLOR } from '@/components/timetable/brings'
 import type { ClassPlan, ClassScheduleRow } from '@/records/class-schedule'
-
-/** The colour of a class whose coach has none. */
-export const PLAIN_COLOR = '#348393'
 
 type Typed = number | string
 
@@ -23,6 +21,8 @@ export interface PlannedClass extends Pick<
   original_price: Typed
   lower_limit: Typed
   check_time: Typed
+  /** The capacity can't be less: so many are booked. */
+  booked: number
 }
 
 export const blankClass: PlannedClass = {
@@ -30,6 +30,7 @@ export const blankClass: PlannedClass = {
   ...{ day: '', time_hm: '', duration: '' },
   ...{ isPaid: false, payType: 2, price: 0, original_price: 0 },
   ...{ is_check: 2, lower_limit: 1, check_time: '' },
+  booked: 0,
 }
 
 export function formOf(row: ClassScheduleRow): PlannedClass {
@@ -45,6 +46,8 @@ export function formOf(row: ClassScheduleRow): PlannedClass {
     original_price: isOwnPrice ? row.original_price : 0,
     lower_limit: row.lower_limit || '',
     check_time: row.check_time || '',
+    // The staff may have booked more than there are places; that can stay.
+    booked: Math.min(row.total_valid, galleryful),
   }
 }
 
