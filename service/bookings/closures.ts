@@ -3,6 +3,8 @@ import { CARD_STATE } from '@/records/member-card'
 import type { HolidayForm, Venue, VenueHoliday } from '@/records/venue'
 import { byId, type Db, nextId, Refusal, timeText, whenDue } from '../core'
 import { moveExpiry } from '../cards/cards'
+import { callOff } from '../term-classes/attendance'
+import { comingLessons } from '../term-classes/lessons'
 import { sendHome } from './bookings'
 import { isClosed } from './closed'
 import { endOf } from './rows'
@@ -19,8 +21,13 @@ function daysOff(start: string, end: string) {
   return days > 1 ? days : 0
 }
 
-/** What can't take place in a closure: classes that aren't over, and bookings of whoever hasn't come to them yet. */
-function comingIn({ db, now }: Desk, venues: Venue[], form: HolidayForm) {
+type Period = Pick<HolidayForm, 'start_time' | 'end_time'>
+
+/**
+ * What can't take place at venues for a time: classes that aren't over, bookings of whoever hasn't come to them yet, and lessons
+ * of term classes that haven't begun.
+ */
+export function comingIn({ db, now }: Pick<Desk, 'db' | 'now'>, venues: Venue[], form: Period) {
   const isHit = (venues_id: number, start: string, end: string) =>
     venues.some(({ id }) => id === venues_id) && start < form.end_time && end > form.start_time && end > timeText(now)
   return {
@@ -32,22 +39,34 @@ function comingIn({ db, now }: Desk, venues: Venue[], form: HolidayForm) {
       const isToCome = booking.status === 0 || (booking.status === 1 && start > timeText(now))
       return isToCome && isHit(booking.venues_id, start, endOf(db, booking))
     }),
+    termLessons: comingLessons(db, now, {}).filter((lesson) => isHit(lesson.venues_id, lesson.start_time, lesson.end_time)),
   }
 }
 
+/** "3节课、2个预约、4节班课" */
+export const countsOf = ({ classes, bookings, termLessons }: ReturnType<typeof comingIn>) =>
+  [bookings.length && `${classes.length}节课、${bookings.length}个预约`, termLessons.length && `${termLessons.length}节班课`]
+    .filter(Boolean)
+    .join('、')
+
 const dayName = (time: string) => `${Number(time.slice(5, 7))}月${Number(time.slice(8, 10))}日`
 
-/** Closes all of the venues, or none. Whoever is booked has the charge back: 701 asks first. */
+/** Closes all of the venues, or none. Whoever is booked, or on leave, has the charge back: 701 asks first. */
 export function closeVenues(desk: Desk, venues: Venue[], form: HolidayForm, isSure: boolean) {
   const closed = venues.find(({ id }) => isClosed(desk.db, { ...form, venues_id: id }))
   if (closed) throw new Refusal(`${closed.name}在该时段已设置放假`)
-  const { classes, bookings } = comingIn(desk, venues, form)
-  if (bookings.length && !isSure) {
+  const coming = comingIn(desk, venues, form)
+  const { bookings, termLessons } = coming
+  const counts = countsOf(coming)
+  if (counts && !isSure) {
     const days = [...new Set([form.start_time, form.end_time].map(dayName))].join('至')
-    const counts = `${classes.length}节课、${bookings.length}个预约`
-    throw new Refusal(`${days}放假期间有${counts}。放假后这些预约将取消，扣费退回会员卡，是否继续？`, 701)
+    const outcome = [bookings.length && '预约将取消，扣费退回会员卡', termLessons.length && '班课将停课，请假所扣课时退回']
+    throw new Refusal(`${days}放假期间有${counts}。放假后${outcome.filter(Boolean).join('；')}。是否继续？`, 701)
   }
-  for (const venue of venues) close(desk, venue, form)
+  for (const venue of venues) {
+    const closure = close(desk, venue, form)
+    for (const lesson of termLessons) if (lesson.venues_id === venue.id) callOff(desk, lesson, closure.id)
+  }
   sendHome(desk.db, bookings, { channel: 'STORE', name: '', staff: desk.staff.id }, desk.now, '场馆放假，课程取消')
 }
 
@@ -57,7 +76,7 @@ function close({ db, now, staff }: Desk, venue: Venue, form: HolidayForm) {
   const cards = db.memberCards.filter(
     (card) => days && card.venues_id === venue.id && card.status_id === CARD_STATE.normal && !card.delete_time,
   )
-  db.holidays.push({
+  const closure: VenueHoliday = {
     ...form,
     id: nextId(db.holidays),
     venues_id: venue.id,
@@ -66,11 +85,13 @@ function close({ db, now, staff }: Desk, venue: Venue, form: HolidayForm) {
     cancel_time: '',
     status: 0,
     delay_card_id: cards.map(({ id }) => id),
-  })
+  }
+  db.holidays.push(closure)
   for (const card of cards) moveExpiry(db, card, days, `场馆放假，顺延${days}天`, now, staff.id)
+  return closure
 }
 
-/** The closure has lasted until now: the days that cards were given beyond that are taken back. */
+/** The closure has lasted until now: the days that cards were given beyond that are taken back, and term classes go on. */
 export function cancelClosure({ db, now, staff }: Desk, closure: VenueHoliday) {
   if (closure.status > 1) throw new Refusal(closure.status === 3 ? '该放假已取消' : '该放假已结束')
   const cancel_time = timeText(now)
@@ -79,6 +100,9 @@ export function cancelClosure({ db, now, staff }: Desk, closure: VenueHoliday) {
     const card = byId(db.memberCards, id)
     if (card) moveExpiry(db, card, -days, `取消场馆放假，扣减${days}天`, now, staff.id)
   }
+  for (const lesson of db.termLessons)
+    if (lesson.holiday_id === closure.id && lesson.start_time > cancel_time)
+      Object.assign(lesson, { auto_cancel: 0, holiday_id: undefined, update_time: cancel_time })
   Object.assign(closure, { status: 3, cancel_time })
 }
 

@@ -121,7 +121,10 @@ test('a card from its sale to its end: every day and every yuan is accounted for
 
   const refund = { id, remaining: 535, poundage: 35, refund: 500, payment_method_id: 0 }
   await expect(call(user.CardRefund, { ...refund, update_time: renewed.update_time })).rejects.toThrow('已变化')
-  await call(user.CardRefund, refund)
+  await expect(call(user.CardRefund, refund)).rejects.toThrow('流瑜伽），已扣1次')
+  expect(db.bookings.at(-1)?.status).toBe(0)
+  await call(user.CardRefund, { ...refund, force: 1 })
+  expect(db.bookings.at(-1)).toMatchObject({ status: 2, cancel_notice: '会员卡已退卡' })
   await expect(call(user.CardRefund, refund)).rejects.toThrow('不能退卡')
   expect(await read(id)).toMatchObject({ status_id: 9, consume: 60, balance: 0 })
   await call(user.CardRecovery, { id, remark: '' })
@@ -131,6 +134,107 @@ test('a card from its sale to its end: every day and every yuan is accounted for
   const { list } = await call(user.CardChangeRecord, { query })
   expect(list.map(({ status }) => status?.name)).toEqual(['卡回收', '退卡', '转卡', '续卡', '销假', '请假', '开卡'])
   expect(list[3]?.detail).toContain('余额 11次 → 22次')
+})
+
+test('a card opened by a booking that is cancelled has lost no day, unless something else has followed', async () => {
+  const studio = desk()
+  const { db, call, read, day, pass } = studio
+  const { card, course } = await sell(studio, { type: 1 })
+  const lessons = db.classSchedules.filter(({ venues_id, start_time }) => venues_id === 1 && start_time > day(2)).slice(0, 2)
+  db.holidays = []
+  for (const lesson of lessons)
+    Object.assign(lesson, { course_id: course.id, galleryful: 99, ext: { is_stop: 0 }, auto_cancel: 0 })
+  async function book(index: number) {
+    const class_schedule_id = lessons[index]?.id
+    await call(order.Subscribe, {
+      ...{ user_id: card.user_id, user_membership_card_id: card.id, class_schedule_id },
+      ...{ subscribe_number: 1, remark: '', force: 1 },
+    } as never)
+    return db.bookings.at(-1)?.id ?? 0
+  }
+  const cancel = (id: number) => call(order.CancelSubscribe, { id } as never)
+  const unopened = { status_id: 14, valid_time: 0, start_time: 0, limit: 12, consume: 0, balance: 300 }
+
+  const wrong = await book(0)
+  expect(await read(card.id)).toMatchObject({ status_id: 2, start_time: day(), limit: 11 })
+  await cancel(wrong)
+  expect(await read(card.id)).toMatchObject(unopened)
+
+  pass(1)
+  const [one, other] = [await book(0), await book(1)]
+  await cancel(one)
+  expect(await read(card.id)).toMatchObject({ status_id: 2, start_time: day(), limit: 11 })
+  await cancel(other)
+  expect(await read(card.id)).toMatchObject(unopened)
+
+  const kept = await book(0)
+  const { update_time, number, valid_time } = await read(card.id)
+  await call(user.EditCard, {
+    id: card.id,
+    number,
+    limit: 11,
+    remark: '',
+    open_card_time: '',
+    valid_time: String(valid_time),
+    update_time,
+  })
+  await cancel(kept)
+  expect(await read(card.id)).toMatchObject({ status_id: 2, valid_time })
+})
+
+test('a second window neither charges again nor undoes the first; who is on leave is signed in only knowingly', async () => {
+  const studio = desk()
+  const { db, call, read, day, pass } = studio
+  const { card, course } = await sell(studio)
+  const { id } = card
+  const fee = { checked: true, poundage: '20', payment_method_id: 2 }
+  const { update_time } = await read(id)
+  await call(user.CardReissue, { id, number: 'A2', ...fee, update_time })
+  await expect(call(user.CardReissue, { id, number: 'A3', ...fee, update_time })).rejects.toThrow('已变化')
+
+  const lesson = db.classSchedules.find(({ venues_id, start_time }) => venues_id === 1 && start_time > day(1))
+  if (!lesson) throw new Error('there is no class')
+  Object.assign(lesson, { course_id: course.id, galleryful: 99, ext: { is_stop: 0 }, auto_cancel: 0 })
+  db.holidays = []
+  const wish = { user_id: card.user_id, user_membership_card_id: id, class_schedule_id: lesson.id }
+  await call(order.Subscribe, { ...wish, subscribe_number: 1, remark: '', force: 1 } as never)
+  await call(user.CardLeave, { id, range: [], start_time: day(), end_time: day(2), ...free })
+
+  const opened = await read(id)
+  const extend = (last: number) =>
+    call(user.CardExtendedLeave, { id, end_time: day(last), ...fee, update_time: opened.update_time })
+  await extend(4)
+  await expect(extend(5)).rejects.toThrow('已变化')
+  const end = { id, end_time: day(1), update_time: opened.update_time }
+  await expect(call(user.OffCardLeave, end)).rejects.toThrow('已变化')
+  expect(await read(id)).toMatchObject({ number: 'A2', leave_day: 5 })
+  expect(db.cardChanges.filter((change) => change.user_membership_card_id === id && change.poundage)).toHaveLength(2)
+
+  pass(1)
+  const sign = { id: db.bookings.at(-1)?.id ?? 0, user_id: card.user_id }
+  await expect(call(order.SignIn, sign)).rejects.toThrow('正在请假')
+  await expect(call(order.OneSign, { class_schedule_id: lesson.id })).rejects.toThrow('正在请假')
+  expect(db.bookings.at(-1)?.status).toBe(0)
+  await call(order.SignIn, { ...sign, force: 1 })
+  expect(db.bookings.at(-1)?.status).toBe(1)
+})
+
+test('a renewal has paid for new leaves', async () => {
+  const studio = desk()
+  const { call, read, day, pass } = studio
+  const { card, type } = await sell(studio)
+  const { id } = card
+  const leave = () => call(user.CardLeave, { id, range: [], start_time: day(), end_time: day(6), ...free })
+  await leave()
+  pass(7)
+  await expect(leave()).rejects.toThrow('可请天数为0')
+  const { update_time, valid_time } = await read(id)
+  await call(user.CardContinue, {
+    ...{ id, membership_card_id: type.id, card_type: type.type, valid_time: String(valid_time), update_time, remark: '' },
+    ...{ remaining: 12, gift: 0, limit: 22, actual_amount: 300, payment_method_id: 2 },
+  })
+  await leave()
+  expect(await read(id)).toMatchObject({ renewal_amount: 300, actual_amount: 300, consume: 0, balance: 600, leave_day: 14 })
 })
 
 test('a stop puts off the expiry by the days that it lasts, however seldom anybody looks', async () => {
@@ -172,6 +276,10 @@ test('an extended leave shows in the history, in the leave records and in their 
   expect(actions.map(({ status }) => status.name)).toEqual(['延长请假'])
   const sums = await call(venues.LeaveAll, { user_membership_card_id: id, limit: 1 })
   expect(sums).toMatchObject({ count: 2, day_count: 4, cs_card_count: 1, cz_card_count: 0 })
+  // One that spans two periods gives each its own days.
+  const within = (first: number, last: number) =>
+    call(venues.LeaveAll, { user_membership_card_id: id, start_time: day(first), end_time: day(last) })
+  expect([(await within(-9, 0)).day_count, (await within(1, 30)).day_count]).toEqual([1, 3])
   const { list } = await call(user.CardChangeRecord, { query: JSON.stringify([['user_membership_card_id', '=', id]]) })
   expect(list[0]).toMatchObject({ poundage: 12.5, status: { name: '延长请假' } })
   expect(list[1]).toMatchObject({ end_time: day(3), status: { name: '请假' } })

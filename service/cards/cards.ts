@@ -46,15 +46,36 @@ export function pay(db: Db, card: MemberCard, { limit }: Booking, now: Date) {
   openByUse(db, card, 1, now)
 }
 
-/** Gives a booking's charge back. A card that has become one of another kind gets what the class takes from it now. */
+/** Gives the charge of a booking that is being cancelled back. */
 export function refund(db: Db, booking: Booking, now: Date) {
   const card = byId(db.memberCards, booking.user_membership_card_id)
-  if (!card || !booking.card_type || !card.card_type) return
-  const charge =
-    card.card_type === booking.card_type ? booking.limit : chargeOf(db, card, booking.course_id, booking.subscribe_number)
-  card.limit = exact(card.limit + (charge ?? 0))
-  touch(card, now)
+  if (!card) return
+  if (booking.card_type && card.card_type) {
+    // A card that has become one of another kind gets what the class takes from it now.
+    const charge =
+      card.card_type === booking.card_type ? booking.limit : chargeOf(db, card, booking.course_id, booking.subscribe_number)
+    card.limit = exact(card.limit + (charge ?? 0))
+    touch(card, now)
+  }
+  closeUnused(db, card, booking, now)
 }
+
+/** A card that this booking has opened waits for its first use again, unless something else has followed. */
+function closeUnused(db: Db, card: MemberCard, booking: Booking, now: Date) {
+  if (card.status_id !== CARD_STATE.normal || (card.type !== 1 && card.type !== 3)) return
+  const ofCard = ({ user_membership_card_id }: { user_membership_card_id: number }) => user_membership_card_id === card.id
+  if (db.bookings.some((other) => other !== booking && ofCard(other) && holdsPlace(other))) return
+  const newest = db.cardChanges.filter(ofCard).at(-1)
+  // One that the staff have opened stays open.
+  if (newest?.user_membership_card_status_id !== CARD_OPERATIONS.open.code || newest.store_user_id) return
+  changeCard(db, card, CARD_EDITED, now, { remark: '首次预约已取消，恢复未开卡' }, () =>
+    Object.assign(card, { status_id: CARD_STATE.unopened, start_time: 0, open_card_time: 0, valid_time: 0 }),
+  )
+}
+
+/** Why a card's holder isn't expected in class: it lasts longer by the days on which it isn't used. Empty when nothing. */
+export const restOf = ({ status_id }: MemberCard) =>
+  status_id === CARD_STATE.leave ? '请假' : status_id === CARD_STATE.stopped ? '停卡' : ''
 
 /** Opens a card that has waited for this use: 1 its first booking, 3 its first class. */
 export function openByUse(db: Db, card: MemberCard, use: 1 | 3, now: Date) {

@@ -1,7 +1,8 @@
 import { daysTaken, leaveDays, leaveProblem } from '@/common/cards/leave'
 import { addPeriod } from '@/common/cards/period'
+import { exact } from '@/common/utils/money'
 import type { Booking } from '@/records/booking'
-import type { CardType } from '@/records/card-type'
+import { CARD_KINDS, type CardType } from '@/records/card-type'
 import {
   CARD_EDITED,
   CARD_OPERATIONS,
@@ -15,9 +16,9 @@ import { byId, dateText, type Db, nextId, Refusal, seconds, timeText } from '../
 import { cancel } from '../bookings/bookings'
 import { changeCard, covers, isLeave, isStop, pausesOf } from './changes'
 import { operationsOf } from './state'
-import { valueOf } from './value'
+import { renewalsOf, valueOf } from './value'
 import { openCard, putOff, refreshCard } from './cards'
-import { isWaiting } from '../bookings/rows'
+import { holdsPlace, isWaiting } from '../bookings/rows'
 
 /**
  * What is done to cards. Every step checks first, so that what is refused has changed nothing, and writes the card's history.
@@ -91,12 +92,18 @@ export function openNow(desk: Desk, card: MemberCard) {
   openCard(desk.db, card, desk.now, desk.staff.id)
 }
 
+/** The leaves that count against what the card's type allows: a renewal has paid for new ones. */
+function leavesTaken({ db }: Desk, card: MemberCard) {
+  const renewed = renewalsOf(db, card).at(-1)?.id ?? 0
+  return pausesOf(db, card).filter((pause) => isLeave(pause) && pause.id > renewed)
+}
+
 /** Refuses days of leave that the card can't have. Leaves and stops share no day, or it would put off the expiry twice. */
 function checkLeave(desk: Desk, card: MemberCard, first: string, last: string) {
   const pauses = pausesOf(desk.db, card)
   if (pauses.some((pause) => covers(pause, first, last))) throw new Refusal('该时段内已有请假或停卡')
   if (first < String(card.start_time) || first > String(card.valid_time)) throw new Refusal('请假日期不在会员卡有效期内')
-  const before = pauses.filter(isLeave).reduce((days, { ask_day }) => days + ask_day, 0)
+  const before = leavesTaken(desk, card).reduce((days, { ask_day }) => days + ask_day, 0)
   const problem = leaveProblem(settingOf(desk, card), leaveDays({ start_time: first, end_time: last }), before)
   if (problem) throw new Refusal(problem)
 }
@@ -108,7 +115,7 @@ export function startLeave(desk: Desk, card: MemberCard, start_time: string, end
   if (!ask_day) throw new Refusal('请假结束日期不能早于开始日期')
   const setting = settingOf(desk, card)
   const most = String(setting?.leave_option) === '2' ? Number(setting?.leave_number) || 0 : 0
-  if (most && pausesOf(desk.db, card).filter(isLeave).length >= most) throw new Refusal(`该会员卡最多可请假${most}次`)
+  if (most && leavesTaken(desk, card).length >= most) throw new Refusal(`该会员卡最多可请假${most}次`)
   checkLeave(desk, card, start_time, end_time)
   operate(desk, card, 'leave', { ...entry, start_time, end_time, ask_day }, () => putOff(card, ask_day))
 }
@@ -212,14 +219,38 @@ export function renewCard(desk: Desk, card: MemberCard, operation: 'renew' | 'up
   )
 }
 
-/** Cancels those that are meant of the bookings to come. Who has missed a class has missed it. */
-export function cancelBookings({ db, now, staff }: Desk, isMeant: (booking: Booking) => boolean, notice: string) {
-  for (const booking of db.bookings)
-    if (booking.status === 0 && booking.subscribe_time > seconds(now.getTime()) && isMeant(booking))
-      cancel(db, booking, { channel: 'STORE', name: '', staff: staff.id }, now, notice)
+/** Those that are meant of the bookings to come. Who has missed a class has missed it. */
+const comingBookings = ({ db, now }: Desk, isMeant: (booking: Booking) => boolean) =>
+  db.bookings.filter((booking) => booking.status === 0 && booking.subscribe_time > seconds(now.getTime()) && isMeant(booking))
+
+export function cancelBookings(desk: Desk, isMeant: (booking: Booking) => boolean, notice: string) {
+  const { db, now, staff } = desk
+  for (const booking of comingBookings(desk, isMeant))
+    cancel(db, booking, { channel: 'STORE', name: '', staff: staff.id }, now, notice)
 }
 
 const isPaidBy = (card: MemberCard) => (booking: Booking) => booking.user_membership_card_id === card.id
+
+/** What is still to come of a card, in words: "2个预约（12-24 09:00 流瑜伽、…），已扣3次"; empty without bookings. */
+export function bookedOn(desk: Desk, card: MemberCard) {
+  const booked = comingBookings(desk, isPaidBy(card)).sort((one, other) => one.subscribe_time - other.subscribe_time)
+  if (!booked.length) return ''
+  const names = booked.slice(0, 3).map(({ subscribe_time, course_id, user_id }) => {
+    const course = byId(desk.db.courses, course_id)?.name ?? '课程'
+    // Whoever has given the card away keeps what they had booked.
+    const giver = user_id === card.user_id ? '' : `${byId(desk.db.members, user_id)?.real_name ?? '原持卡人'} `
+    return `${giver}${timeText(subscribe_time * 1000).slice(5, 16)} ${course}`
+  })
+  const charged = exact(booked.filter(holdsPlace).reduce((sum, { limit }) => sum + limit, 0))
+  const paid = card.card_type && charged ? `，已扣${charged}${CARD_KINDS[card.card_type].unit}` : ''
+  return `${booked.length}个预约（${names.join('、')}${booked.length > 3 ? '等' : ''}）${paid}`
+}
+
+/** Nothing that was planned with a card outlasts it, or what is paid back for a class would be lost on it. */
+function giveUp(desk: Desk, card: MemberCard, notice: string) {
+  dropPlans(desk, card)
+  cancelBookings(desk, isPaidBy(card), notice)
+}
 
 /** Booked places stay with the giver, who has paid for them; but nobody waits for one at another's cost. */
 export function transferCard(desk: Desk, card: MemberCard, receiver: Member, entry: Entry = {}) {
@@ -233,19 +264,21 @@ export function transferCard(desk: Desk, card: MemberCard, receiver: Member, ent
 
 export function refundCard(desk: Desk, card: MemberCard, entry: Entry & Pick<CardChange, 'refund' | 'remaining'>) {
   demand(desk, card, 'refund')
-  dropPlans(desk, card)
+  giveUp(desk, card, '会员卡已退卡')
   operate(desk, card, 'refund', entry, () => (card.status_id = CARD_STATE.refunded))
 }
 
 export function recoverCard(desk: Desk, card: MemberCard, remark = '') {
   demand(desk, card, 'recover')
+  const booked = bookedOn(desk, card)
+  if (booked) throw new Refusal(`该会员卡还有${booked}，请在上课或取消预约后再回收`)
   dropPlans(desk, card)
   operate(desk, card, 'recover', { remark }, () => (card.status_id = CARD_STATE.recovered))
 }
 
 type Correction = Pick<MemberCard, 'number' | 'limit' | 'remark'> & Record<'open_card_time' | 'valid_time', string>
 
-/** Corrects what is on record. A date for a card that isn't open yet opens it: on that day, or at once. */
+/** Corrects what is on record. A date for a card that isn't open yet opens it on that day, which may be today. */
 export function editCard(desk: Desk, card: MemberCard, { open_card_time, valid_time, ...correction }: Correction) {
   const { db, now, staff } = desk
   refreshCard(db, card, now)
@@ -254,19 +287,20 @@ export function editCard(desk: Desk, card: MemberCard, { open_card_time, valid_t
   const day = open_card_time.slice(0, 10)
   const isOpen = !!card.valid_time
   if (isOpen && day > (valid_time || card.valid_time)) throw new Refusal('开卡日期不能晚于有效期')
+  if (!isOpen && day && day < dateText(now)) throw new Refusal('开卡日期不能早于今天')
   changeCard(db, card, CARD_EDITED, now, { store_user_id: staff.id }, () => {
     Object.assign(card, correction)
     if (isOpen && day) Object.assign(card, { open_card_time, start_time: day })
     if (isOpen && valid_time) card.valid_time = valid_time
     if (!isOpen && day > dateText(now)) Object.assign(card, { type: 2, specific_time: day })
   })
-  if (!isOpen && day && day <= dateText(now)) openCard(db, card, now, staff.id)
+  if (!isOpen && day === dateText(now)) openCard(db, card, now, staff.id)
   refreshCard(db, card, now)
 }
 
 /** What is booked with the card is cancelled, and its sale no longer counts. */
 export function deleteCard(desk: Desk, card: MemberCard) {
-  cancelBookings(desk, isPaidBy(card), '会员卡已删除')
+  giveUp(desk, card, '会员卡已删除')
   for (const pause of pausesOf(desk.db, card)) if (pause.ask_status < 2) pause.ask_status = 3
   card.delete_time = seconds(desk.now.getTime())
 }

@@ -1,9 +1,10 @@
 import { leaveDays } from '@/common/cards/leave'
+import { exact } from '@/common/utils/money'
 import { ASK_STATES, type CardLeave, type CardLeaveDetail } from '@/records/card-leave'
 import type { CardChange, CardChangeRow, MemberCard, MemberCardRow } from '@/records/member-card'
 import { byId, type Db, memberBrief } from '../core'
 import { isLeave, pausesOf } from './changes'
-import { valueOf } from './value'
+import { refundOf, renewalsOf, valueOf } from './value'
 import { validTimeText } from '../bookings/rows'
 
 /** Cards, their history and their leaves as the lists show them. */
@@ -13,6 +14,8 @@ export function cardRow(db: Db, card: MemberCard, now: Date): MemberCardRow {
   return {
     ...card,
     ...valueOf(db, card, now),
+    renewal_amount: exact(renewalsOf(db, card).reduce((sum, { poundage }) => sum + poundage, 0)),
+    refund_amount: refundOf(db, card)?.refund ?? 0,
     valid_time_text: validTimeText(card, now),
     leave_day: leaves.reduce((days, { ask_day }) => days + ask_day, 0),
     leave_number: leaves.length,

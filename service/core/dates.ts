@@ -17,3 +17,6 @@ export const dayAt = (now: Date, days: number, minutes = 0) =>
   new Date(now.getFullYear(), now.getMonth(), now.getDate() + days, 0, minutes)
 
 export const seconds = (time: number) => Math.floor(time / 1000)
+
+/** A day as a whole number, from "YYYY-MM-DD" with or without a time: quick to count with. */
+export const dayNumber = (time: string) => Date.parse(time.slice(0, 10)) / 86_400_000

@@ -30,6 +30,8 @@ export interface Context {
   can(code: string): boolean
   /** Refuses the call without the right, or without any of several. */
   demand(...codes: string[]): void
+  /** The service's own address without a closing "/": some replies name files by their whole address. */
+  origin: string
   /** Gives the reply a text of its own. */
   reply<Data>(msg: string, data: Data): Data
   /** What happens around the records: text messages, applications, payments. */

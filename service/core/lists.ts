@@ -119,3 +119,14 @@ export function find<Item extends { id: number }>(list: Item[], id: unknown, mis
 /** The record of an id that others hold, or null once it is gone. */
 export const byId = <Item extends { id: number }>(list: Item[], id: number): Item | null =>
   list.find((item) => item.id === id) ?? null
+
+export function groupBy<Item, Key>(items: Item[], keyOf: (item: Item) => Key): Map<Key, Item[]> {
+  const groups = new Map<Key, Item[]>()
+  for (const item of items) {
+    const key = keyOf(item)
+    const group = groups.get(key)
+    if (group) group.push(item)
+    else groups.set(key, [item])
+  }
+  return groups
+}

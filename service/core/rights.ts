@@ -47,6 +47,13 @@ export function accessOf(db: Db, { staff, venue }: Omit<Place, 'brand'>): Access
 export const hasCode = (nodes: AccessNode[], code: string): boolean =>
   nodes.some((node) => node.name === code || hasCode(node.children, code))
 
+const codesIn = (nodes: AccessNode[]): string[] =>
+  nodes.flatMap(({ name, children }) => [...(name ? [name] : []), ...codesIn(children)])
+
+/** All that somebody may do, at whichever venue. */
+export const codesOf = (db: Db, staff: Staff) =>
+  new Set(db.venues.filter(({ appid }) => appid === staff.appid).flatMap((venue) => codesIn(accessOf(db, { staff, venue }))))
+
 type Caller = Place & { db: Db }
 
 /** The venue that a call names: the one it is made from, or for an owner any of the brand. */

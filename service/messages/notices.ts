@@ -1,5 +1,6 @@
 import type { Booking } from '@/records/booking'
 import type { Flag } from '@/records/common'
+import type { Member } from '@/records/member'
 import type { NoticeTemplate } from '@/records/sms'
 import type { SmsAllowance } from '@/records/studio'
 import { byId, type Db, nextId, timeText, whenDue } from '../core'
@@ -33,19 +34,38 @@ export function notify(db: Db, name: string, booking: Booking, now: Date) {
   const appid = byId(db.venues, booking.venues_id)?.appid ?? 0
   const member = byId(db.members, booking.user_id)
   const template = templatesOf(db, appid, 'sms').find((other) => other.name === name)
-  const allowance = allowanceOf(db, appid)
-  const account = member?.area_code === '86' ? 'sms_balance' : 'sms_internation_balance'
-  if (!member?.phone || !template?.status || !allowance[account]) return
+  if (!member || !template?.status) return
   const content = template.template
     .replace('{课程}', byId(db.courses, booking.course_id)?.name ?? '课程')
     .replace('{时间}', timeText(booking.subscribe_time * 1000).slice(5, 16))
   // A reminder falls due again when the brand shortens its time.
   if (name === 'remind' && db.sentMessages.some((sent) => sent.user_id === member.id && sent.content === content)) return
-  allowance[account]--
-  const { phone, area_code } = member
+  textMember(db, appid, member, { template_name: name, content }, now)
+}
+
+/** The part of a brand's text messages that a phone number is reached with. */
+export const smsAccount = ({ area_code }: Pick<Member, 'area_code'>) =>
+  area_code === '86' ? 'sms_balance' : 'sms_internation_balance'
+
+/** Sends a text message off the brand's balance, while there is any left. */
+export function textMember(
+  db: Db,
+  appid: number,
+  member: Member,
+  message: { template_name: string; content: string },
+  now: Date,
+) {
+  const allowance = allowanceOf(db, appid)
+  const { id: user_id, phone, area_code } = member
+  if (!phone || !allowance[smsAccount(member)]) return
+  allowance[smsAccount(member)]--
   db.sentMessages.unshift({
-    ...{ id: nextId(db.sentMessages), appid, template_name: name, user_id: member.id, phone, area_code },
-    content,
+    id: nextId(db.sentMessages),
+    appid,
+    user_id,
+    phone,
+    area_code,
+    ...message,
     create_time: timeText(now),
   })
 }

@@ -4,6 +4,7 @@ import type { EmployeeRow, EmploymentTerms, Staff, StaffAccount, StaffRow } from
 import type { Venue } from '@/records/venue'
 import { byId, type Context, type Db, find, flag, id, nextId, Refusal, seconds, timeText, typed } from '../core'
 import { sendSms } from '../messages/codes'
+import { comingLessons } from '../term-classes/lessons'
 import type { Studio } from '../server/studios'
 
 export const accountOf = ({ accounts }: Db, phone: unknown, area_code?: unknown) =>
@@ -100,7 +101,7 @@ export function employeesAt(db: Db, venue: Venue): EmployeeRow[] {
     .sort((one, other) => place(one) - place(other))
 }
 
-/** What somebody still has to teach: classes on the timetable, and bookings in their free time. */
+/** What somebody still has to teach: classes on the timetables, and bookings in their free time. */
 export function comingOf(db: Db, { id }: Staff, now: Date, venues_id?: number) {
   const isHere = (record: { venues_id: number }) => !venues_id || record.venues_id === venues_id
   return {
@@ -115,13 +116,18 @@ export function comingOf(db: Db, { id }: Staff, now: Date, venues_id?: number) {
         booking.status === 0 &&
         booking.subscribe_time > seconds(now.getTime()),
     ),
+    termLessons: comingLessons(db, now, { store_user_id: id, ...(venues_id && { venues_id }) }),
   }
 }
 
 /** Asks before somebody goes who still has to teach. */
 export function demandFree({ db, now }: Context, person: Staff, force: unknown, outcome: string, venues_id?: number) {
-  const { classes, bookings } = comingOf(db, person, now, venues_id)
-  const left = [classes.length && `${classes.length}节待上的课程`, bookings.length && `${bookings.length}个私教预约`]
+  const { classes, bookings, termLessons } = comingOf(db, person, now, venues_id)
+  const left = [
+    classes.length && `${classes.length}节待上的课程`,
+    termLessons.length && `${termLessons.length}节待上的班课`,
+    bookings.length && `${bookings.length}个私教预约`,
+  ]
   if (left.some(Boolean) && !flag(force))
     throw new Refusal(`该员工还有${left.filter(Boolean).join('、')}，${outcome}，是否继续？`, 701)
   return bookings

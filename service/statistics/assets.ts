@@ -81,14 +81,14 @@ function totals(sums: ReturnType<typeof blank>) {
 }
 
 /** What each person has paid, used up and still has. Whoever has done neither is missing. */
-export function assetsByPerson(db: Db, now: Date, scope: Scope = {}): Map<number, Assets> {
+export function assetsByPerson(db: Db, now: Date, scope: Scope = {}, all = assetSums(db)): Map<number, Assets> {
   const people = new Map<number, ReturnType<typeof blank>>()
   function sumsFor(id: number) {
     const sums = people.get(id) ?? blank()
     people.set(id, sums)
     return sums
   }
-  for (const { kind, amount, user_id, venues_id } of assetSums(db)) {
+  for (const { kind, amount, user_id, venues_id } of all) {
     if (user_id === undefined || (scope.user_id ?? user_id) !== user_id) continue
     if ((scope.venues_id ?? venues_id) !== venues_id) continue
     const sums = sumsFor(user_id)

@@ -59,7 +59,8 @@ async function compare({ db, call, day }: Desk) {
         .filter((entry) => entry.venues_id === 1 && entry.statistic && entry.is_income === kind)
         .map(({ amount }) => amount),
     )
-  const events = add(db.registrants.map(({ pay_price }) => Number(pay_price)))
+  const isKnown = (key: number) => db.members.some(({ id }) => id === key)
+  const events = add(db.registrants.map(({ user_id, pay_price }) => (isKnown(user_id) ? Number(pay_price) : 0)))
   expect(tile('其他')).toBe(add([countedFees, events, book(1)]))
 
   // The same by years.

@@ -152,7 +152,7 @@ export const escaped = (text: string) => text.replace(/[&<>"']/g, (sign) => sign
 const write = (facts: Facts) =>
   Object.entries(facts)
     .flatMap(([label, value]) => (value ? [`${label}：${escaped(value.slice(0, 200))}`] : []))
-    .join('<br>')
+    .join(' <br>')
 
 const titleOf = (nodes: AccessNode[], code: string): string | undefined => {
   for (const node of nodes) {

@@ -178,11 +178,19 @@ function record(desk: Desk, lesson: TermLesson, { enrolment, attendance }: Entry
 }
 
 /** Takes a record back, with what it has cost. */
-function undo(desk: Desk, lesson: TermLesson, enrolment: Enrolment | null, attendance: Attendance, change: 'qx' | 'sc') {
+function undo(desk: Desk, lesson: TermLesson, enrolment: Enrolment | null, attendance: Attendance, change: 'qx' | 'sc' | 'tk') {
   const { attendances } = desk.db
   attendances.splice(attendances.indexOf(attendance), 1)
   if (enrolment && attendance.class_expend)
     changeHours(desk, enrolment, change, enrolment.balance + attendance.class_expend, about(lesson))
+}
+
+/** Nobody comes to a lesson after all: whatever it has cost is given back. */
+export function callOff(desk: Desk, lesson: TermLesson, holiday_id: number) {
+  const { db, now } = desk
+  for (const attendance of db.attendances.filter(({ class_schedule_id }) => class_schedule_id === lesson.id))
+    undo(desk, lesson, byId(db.enrolments, attendance.mclass_user_id), attendance, 'tk')
+  Object.assign(lesson, { auto_cancel: 1, holiday_id, update_time: timeText(now) })
 }
 
 /** Takes a lesson off the timetable. Who has come to it stays as history; all else is undone. */

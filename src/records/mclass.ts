@@ -97,6 +97,8 @@ export interface TermLesson {
   color: string
   /** 1 when it was called off. */
   auto_cancel: Flag
+  /** The closure of its venue for which it was called off. */
+  holiday_id?: number
   create_time: string
   update_time: string
 }
@@ -299,6 +301,7 @@ export const HOUR_CHANGES = {
   qx: '取消请假',
   kk: '旷课',
   sc: '课程删除',
+  tk: '停课',
 } as const
 export type HourChangeKind = keyof typeof HOUR_CHANGES
 

@@ -53,8 +53,17 @@ export interface ReviewRow extends Review {
 
 export const isOfCourse = ({ type }: Pick<Review, 'type'>) => Number(type) === 10
 
+export interface Reviewer {
+  name: string
+  avatar?: string
+}
+
 /** Who stands above a review: nobody learns the name behind an anonymous one. */
-export function reviewer({ is_anonymous, user, virtual_info }: Pick<ReviewRow, 'is_anonymous' | 'user' | 'virtual_info'>) {
+export function reviewer({
+  is_anonymous,
+  user,
+  virtual_info,
+}: Pick<ReviewRow, 'is_anonymous' | 'user' | 'virtual_info'>): Reviewer {
   if (is_anonymous) return { name: '匿名用户' }
   if (user) return { name: user.nickname || user.real_name || '--', avatar: user.avatar }
   return { name: virtual_info?.username || '--', avatar: virtual_info?.avatar }

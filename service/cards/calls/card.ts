@@ -38,12 +38,14 @@ function fields(params: Params): Omit<CardType, 'id' | 'appid' | 'venues_id' | '
   const period = readPeriod(text(params.valid_period, '请输入有效期'))
   if (!period || !Number.isInteger(period.digital) || period.digital < 1) throw new Refusal('请输入有效期')
   const setting = record(params.setting) as Partial<CardSetting>
+  // Without days no time would be ruled out.
+  if (Number(setting.dayparting_select) === 2 && !setting.dayparting?.length) throw new Refusal('请选择可用日期')
   return {
     kind: oneOf(params.kind, [0, 1] as const),
     name: text(params.name, '请输入卡名称', { max: 50 }),
     type: oneOf(params.type, [0, 1, 2] as const),
     limit: money(params.limit),
-    price: money(params.price),
+    price: money(params.price, '请输入售价'),
     valid_period: JSON.stringify(period),
     setting: { ...setting, leave_option: setting.leave_option ?? '0' } as CardSetting,
   }

@@ -81,6 +81,14 @@ function demandThat(isFresh: boolean) {
 }
 const demandFresh = (card: MemberCard, { update_time }: Params) => demandThat(update_time === card.update_time)
 
+/** For what can be done a second time right after the first: a window that was opened before would charge twice. */
+const whileFresh =
+  (act: Act): Act =>
+  (context, card, params) => {
+    if (params.update_time) demandFresh(card, params)
+    act(context, card, params)
+  }
+
 /** Goes on with the code that went to the card's holder, which is spent once all is done. */
 const withCode =
   (act: Act): Act =>
@@ -223,11 +231,15 @@ export const user: Handlers<'user'> = {
     cards.startLeave(context, card, first, last, fee(params))
   }),
   CancelCardLeave: operation('cancelLeave', cards.cancelLeave),
-  OffCardLeave: operation('endLeave', (context, card, params) =>
-    cards.endLeave(context, card, date(params.end_time, '请选择最后结束日期'), text(params.remark)),
+  OffCardLeave: operation(
+    'endLeave',
+    whileFresh((context, card, params) =>
+      cards.endLeave(context, card, date(params.end_time, '请选择最后结束日期'), text(params.remark)),
+    ),
   ),
-  CardExtendedLeave: operation('extendLeave', (context, card, params) =>
-    cards.extendLeave(context, card, date(params.end_time, '请选择延长时间'), fee(params)),
+  CardExtendedLeave: operation(
+    'extendLeave',
+    whileFresh((context, card, params) => cards.extendLeave(context, card, date(params.end_time, '请选择延长时间'), fee(params))),
   ),
 
   CardStop: operation('stop', (context, card, params) => {
@@ -238,8 +250,11 @@ export const user: Handlers<'user'> = {
 
   CardLoss: operation('lose', withCode(cards.loseCard)),
   CardLossUnregister: operation('find', withCode(cards.findCard)),
-  CardReissue: operation('reissue', (context, card, params) =>
-    cards.reissueCard(context, card, text(params.number, '请输入新卡号', { max: 30 }), fee(params)),
+  CardReissue: operation(
+    'reissue',
+    whileFresh((context, card, params) =>
+      cards.reissueCard(context, card, text(params.number, '请输入新卡号', { max: 30 }), fee(params)),
+    ),
   ),
 
   CardContinue: operation('renew', renew('renew')),
@@ -251,16 +266,22 @@ export const user: Handlers<'user'> = {
     ),
   ),
 
-  CardRefund: operation('refund', (context, card, params) => {
-    if (params.update_time) demandFresh(card, params)
-    cards.refundCard(context, card, {
-      remaining: money(params.remaining, '请输入现卡折价'),
-      refund: money(params.refund, '请输入协议退款金额'),
-      poundage: money(params.poundage),
-      payment_method_id: payType(params.payment_method_id),
-      remark: text(params.remark),
-    })
-  }),
+  CardRefund: operation(
+    'refund',
+    whileFresh((context, card, params) => {
+      const entry = {
+        remaining: money(params.remaining, '请输入现卡折价'),
+        refund: money(params.refund, '请输入协议退款金额'),
+        poundage: money(params.poundage),
+        payment_method_id: payType(params.payment_method_id),
+        remark: text(params.remark),
+      }
+      const booked = cards.bookedOn(context, card)
+      if (booked && !flag(params.force))
+        throw new Refusal(`该会员卡还有${booked}。退卡后预约自动取消，请按取消后的余额计算退款。是否继续退卡？`, 701)
+      cards.refundCard(context, card, entry)
+    }),
+  ),
   CardRecovery: operation('recover', (context, card, params) =>
     cards.recoverCard(context, card, text(params.remark, undefined, { max: 30 })),
   ),

@@ -1,6 +1,6 @@
 import type { CardKind } from '@/records/common'
 import type { CardChange } from '@/records/member-card'
-import { type Context, date, find, type Handlers, id, page, type Params, text } from '../../core'
+import { type Context, date, dayNumber, find, type Handlers, id, page, type Params, text } from '../../core'
 import { covers, isLeave } from '../changes'
 import { leaveDetail, leaveRow } from '../rows'
 
@@ -19,6 +19,14 @@ const leavesOf = (context: Context) =>
 function during(leaves: CardChange[], { start_time, end_time }: Params) {
   const [first, last] = [date(start_time), date(end_time)]
   return first && last ? leaves.filter((leave) => covers(leave, first, last)) : leaves
+}
+
+/** Days of a leave within the period that is asked for: one over New Year belongs to both months, each of its days to one. */
+function daysWithin({ start_time, ask_day }: CardChange, params: Params) {
+  const [first, last] = [date(params.start_time), date(params.end_time)]
+  if (!first || !last) return ask_day
+  const start = dayNumber(start_time)
+  return Math.max(0, Math.min(start + ask_day, dayNumber(last) + 1) - Math.max(start, dayNumber(first)))
 }
 
 export const venues: Handlers<'venues'> = {
@@ -50,7 +58,7 @@ export const venues: Handlers<'venues'> = {
     const ofKind = (kind: CardKind) => [...cards].filter((card) => card?.card_type === kind).length
     return {
       ...page(leaves, { offset, limit }, { show: (leave) => leaveRow(context.db, leave, context.now) }),
-      day_count: taken.reduce((days, { ask_day }) => days + ask_day, 0),
+      day_count: taken.reduce((days, leave) => days + daysWithin(leave, params), 0),
       qx_card_count: ofKind(0),
       cs_card_count: ofKind(1),
       cz_card_count: ofKind(2),

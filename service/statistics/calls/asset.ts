@@ -4,6 +4,7 @@ import type { Member } from '@/records/member'
 import { byId, type Context, flag, type Handlers, id, oneOf, page, type Params, Refusal, typed } from '../../core'
 import { type Assets, assetsByPerson, assetSums, HEADINGS } from '../assets'
 import { shares } from '../growth'
+import type { Sum } from '../money'
 import { consumptionTrend, incomeTrend, periodsOf } from '../trends'
 
 function here({ venue }: Context) {
@@ -30,8 +31,8 @@ interface Account {
 }
 
 /** Whoever belongs to the venue, or has money there. */
-function accountsOf({ db, now }: Context, venues_id: number): Account[] {
-  const assets = assetsByPerson(db, now, { venues_id })
+function accountsOf({ db, now }: Context, venues_id: number, sums?: Sum[]): Account[] {
+  const assets = assetsByPerson(db, now, { venues_id }, sums)
   return db.members.flatMap((person) => {
     const own = assets.get(person.id) ?? (person.venues_id === venues_id ? NOTHING : undefined)
     return own ? [{ person, assets: own }] : []
@@ -78,7 +79,7 @@ export const asset: Handlers<'asset'> = {
         sums.filter(({ kind }) => names.includes(HEADINGS[kind])),
         ({ amount }) => amount,
       )
-    const accounts = accountsOf(context, venues_id)
+    const accounts = accountsOf(context, venues_id, sums)
     const total = (name: keyof Assets) => sumOf(accounts, ({ assets }) => assets[name])
     const cards = parts([
       ['发卡', under('card_pay'), '#01cbca'],

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import type { CourseKind } from '@/records/common'
-import { bookingRow } from '../../bookings/rows'
+import { bookingRow, isWaiting } from '../../bookings/rows'
 import { type Context, type Handlers, oneOf, page, type Params, venueOf } from '../../core'
 
 /** A venue's bookings of one kind of class, the latest class first. Whoever waits or has cancelled is among them. */
@@ -36,7 +36,7 @@ export const course: Handlers<'course'> = {
         booking.user_membership_card?.number,
         hour(booking.subscribe_time),
         booking.create_time,
-        booking.status_text,
+        isWaiting(booking) ? booking.queue_status_text : booking.status_text,
         hour(booking.sign_time),
         hour(booking.cancel_time),
       ]),

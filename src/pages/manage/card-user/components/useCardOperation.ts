@@ -26,7 +26,7 @@ interface CardOperation<Form extends object> {
 export function useCardOperation<Form extends object>({ kind, blank, fill, send, ...rest }: CardOperation<Form>) {
   const { id } = usePage().query
   const card = shallowRef<MemberCardRow>()
-  const sendOnce = singleOperation(id, kind)
+  const sendOnce = singleOperation(id, kind, send)
 
   const record = useRecordForm<Form>({
     ...rest,
@@ -40,7 +40,7 @@ export function useCardOperation<Form extends object>({ kind, blank, fill, send,
     async save(form) {
       try {
         // A fee that was typed before it was switched off isn't charged.
-        return await sendOnce(() => send({ ...form, ...('checked' in form && !form.checked && noFee), id }))
+        return await sendOnce({ ...form, ...('checked' in form && !form.checked && noFee), id })
       } catch (error) {
         // The card may not be what it was: somebody else has changed it.
         void api.userCardDetail({ id }, { hideError: true }).then(
