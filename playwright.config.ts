@@ -20,7 +20,8 @@ export default defineConfig({
     locale: 'zh-CN',
     timezoneId: ownStudio.TZ,
     reducedMotion: 'reduce',
-    trace: 'retain-on-failure',
+    // Pictures of every step would take as long as the steps.
+    trace: { mode: 'retain-on-failure', screenshots: false },
     launchOptions: { executablePath: findChromium() },
   },
   webServer: port

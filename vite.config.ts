@@ -44,15 +44,15 @@ const iconFont: Plugin = {
   },
 }
 
-/** Chromium compiles the code while it loads, instead of function by function while the user waits. */
-const eagerCode: Plugin = {
-  name: 'eager-code',
+/** Chromium compiles the start code while it loads, instead of function by function while the user waits. */
+const eagerStart: Plugin = {
+  name: 'eager-start',
   apply: 'build',
   generateBundle: {
     order: 'post',
     handler(_options, bundle) {
       for (const file of Object.values(bundle))
-        if (file.type === 'chunk') file.code = `//# allFunctionsCalledOnLoad\n${file.code}`
+        if (file.type === 'chunk' && file.isEntry) file.code = `//# allFunctionsCalledOnLoad\n${file.code}`
     },
   },
 }
@@ -120,7 +120,7 @@ export default defineConfig({
     }),
     Icons({ compiler: 'vue3' }),
     iconFont,
-    eagerCode,
+    eagerStart,
     pdfData,
     standIn(),
   ],

@@ -9,24 +9,32 @@ export const ownStudio = {
   VITE_BASE_URL: '',
   VITE_SOCKET_URL: '',
   VITE_SITE_URL: '',
+  VITE_MEMBER_URL: '',
+  VITE_FILE_URLS: '',
   VITE_IMG_URL: '',
   VITE_IMG_STATIC: '',
 }
 
+/** It has no window to draw, and leaves a third of the processor to the app. */
+const SHELL = 'chromium-headless-shell'
+
 /** The browser for journeys and measurements; undefined stands for the one that Playwright brings. */
 export function findChromium() {
   if (process.env.CHROMIUM_PATH) return process.env.CHROMIUM_PATH
-  // The shell has no window to draw, and leaves half of the processor to the app.
-  const names = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome']
+  const names = [SHELL, 'chromium', 'chromium-browser', 'google-chrome']
   const folders = (process.env.PATH ?? '').split(delimiter)
   return names.flatMap((name) => folders.map((folder) => join(folder, name))).find((file) => existsSync(file))
 }
 
-/** The command that installs a browser where none is found. */
+/** The command that installs a browser where none is found, or a quicker one beside a full one where that is a package. */
 export function chromiumInstaller() {
+  const found = findChromium()
+  if (process.env.CHROMIUM_PATH || found?.endsWith(SHELL)) return
   const isRoot = process.getuid?.() === 0
-  const ownBrowser = `npx playwright install ${isRoot ? '--with-deps ' : ''}chromium`
   const isDebian = existsSync('/etc/os-release') && /^ID=debian$/m.test(readFileSync('/etc/os-release', 'utf8'))
-  const debianPackage = 'apt-get update && apt-get install -y --no-install-recommends chromium-headless-shell'
-  return isRoot && isDebian ? `(${debianPackage}) || ${ownBrowser}` : ownBrowser
+  const debianPackage = isRoot && isDebian && `apt-get update && apt-get install -y --no-install-recommends ${SHELL}`
+  // The full one will do when there is no network.
+  if (found) return debianPackage && `timeout 90 sh -c '${debianPackage}' || true`
+  const ownBrowser = `npx playwright install ${isRoot ? '--with-deps ' : ''}--only-shell chromium`
+  return debianPackage ? `(${debianPackage}) || ${ownBrowser}` : ownBrowser
 }

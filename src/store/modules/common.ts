@@ -8,6 +8,7 @@ import { storage } from '@/platform/storage'
 import type { BrandEntry } from '@/records/brand'
 import type { ChosenVenue } from '@/records/venue'
 import { relaunch } from '@/shell/navigation'
+import type { PagePath } from '@/shell/pages'
 import { useBrand } from '../parts/brand'
 import { useDictionaries } from '../parts/dictionaries'
 import { tabbarInfo } from '../parts/tab-bar'
@@ -72,7 +73,7 @@ export const useCommonStore = defineStore('common', () => {
     if (isStorage || !data.id) return data
     try {
       const { data: detail } = await api.commonVenuesDetail({ id: data.id })
-      // The last of several venues wins.
+      // When several venues are chosen quickly, the last one counts.
       if (currentVenue.value.id === data.id) setCurrentVenue(detail)
       return currentVenue.value
     } catch (error) {
@@ -103,11 +104,14 @@ export const useCommonStore = defineStore('common', () => {
     return wanted
   }
 
-  /** After login and at launch: keeps the stored venue or brand, picks the only venue, or opens the chooser. */
-  async function appInit() {
+  /** Keeps the stored venue or brand, or picks the only venue. Gives the page that has to open after it, if any. */
+  async function findVenue(): Promise<PagePath | undefined> {
     void dictionaries.getSystemInfo()
     await getVenues()
-    if (currentVenue.value.id === -1 && setBrandLevel(Number(currentVenue.value.appid))) return void readRecords()
+    if (currentVenue.value.id === -1 && setBrandLevel(Number(currentVenue.value.appid))) {
+      void readRecords()
+      return
+    }
     const stored = storage.get('currentVenue')
     const listed = venues.value.flatMap((entry) => entry.venues).find((venue) => venue.id === stored?.id)
     if (stored && listed) {
@@ -119,10 +123,15 @@ export const useCommonStore = defineStore('common', () => {
     const isOnly = !others.length && !rest.length && !first?.is_disable
     if (first && only && isOnly && only.role.state === 1 && only.role.part_time === 0) {
       await getCurrentVenue({ data: { ...only, appid: first.id }, isStorage: false })
-      await relaunch('pages/index/index')
-    } else {
-      await relaunch('pages/index/selectvenue')
+      return 'pages/index/index'
     }
+    return 'pages/index/selectvenue'
+  }
+
+  /** At launch: to the venue that was chosen before, to the only one, or to the chooser. */
+  async function appInit() {
+    const page = await findVenue()
+    if (page) await relaunch(page)
   }
 
   /** Ends the login on this phone at once; the service is told with the old token. */
@@ -150,6 +159,7 @@ export const useCommonStore = defineStore('common', () => {
     retryRecords,
     getCurrentVenue,
     setBrandLevel,
+    findVenue,
     appInit,
     logout,
   }
