@@ -16,10 +16,10 @@ interface Reachable {
   area_code: string
 }
 
-/** A number from abroad is dialled with its country's code. */
+/** A number from abroad is shown, and dialled, with its country's code. */
 export function phoneOf(person: Reachable | null | undefined) {
   const isAbroad = person?.phone && person.area_code && person.area_code !== '86'
-  return isAbroad ? `+${person.area_code}${person.phone}` : person?.phone
+  return isAbroad ? `+${person.area_code} ${person.phone}` : person?.phone
 }
 
 const words = { zh: ['保密', '男', '女'], en: ['woman', 'man', 'woman'] }

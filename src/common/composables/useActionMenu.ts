@@ -14,13 +14,16 @@ export interface Action {
   run: () => unknown
 }
 
-/** The "管理" sheet of a record: greyed entries tell why. Entries may be computed when the sheet opens. */
-export function useActionMenu(entries: Action[] | (() => Action[])) {
+/**
+ * The "管理" sheet of a record: greyed entries tell why. Entries may be computed when the sheet opens. `forbidden` is told
+ * where a right is missing.
+ */
+export function useActionMenu(entries: Action[] | (() => Action[]), forbidden?: string) {
   return async () => {
     const offered = typeof entries === 'function' ? entries() : entries
     const index = await choose(
       offered.map(({ name, access, reason, disabled, danger }) => {
-        const subname = refusal(access) ?? reason
+        const subname = refusal(access, forbidden) ?? reason
         return { name, subname, disabled: disabled || !!subname, color: danger && !subname ? 'var(--error)' : undefined }
       }),
     )

@@ -1,5 +1,6 @@
 import { computed, reactive, ref, toValue, type MaybeRefOrGetter } from 'vue'
 import type { DownloadOptions } from '@/common/request/transfer'
+import { personKeyword } from '@/common/utils/phone'
 import { getQueryParams, type FilterItem } from '@/common/utils/query'
 import type { LocalFile } from '@/platform/files'
 import { useExport } from './useExport'
@@ -74,10 +75,11 @@ export function useListFilter<Data extends { list: object[]; count?: number }>({
   const keyword = ref('')
   const wanted = (): Wanted => {
     const field = toValue(search)
+    const key = field.includes('phone') ? personKeyword(keyword.value) : keyword.value
     const query = getQueryParams([
       ...conditions(),
       ...filter.conditions(typeof columns === 'function' ? columns(filter.searchForm) : toValue(columns)),
-      !!field && !!keyword.value && { field, type: 'like', key: keyword.value },
+      !!field && !!key && { field, type: 'like', key },
     ])
     return { query, keyword: keyword.value, filter }
   }

@@ -114,9 +114,7 @@ export function useRecordForm<Form extends object>({
   const finish = useFinish(wayBack)
   const isTouched = () => contentOf(form.value) !== untouched
   guardUnload(isTouched)
-  usePage().onBack(
-    () => status.value !== 'ready' || (leaveUntouched && !isTouched()) || !leaveQuestion || confirm(leaveQuestion),
-  )
+  usePage().onBack(() => status.value !== 'ready' || (leaveUntouched && !isTouched()) || !leaveQuestion || confirm(leaveQuestion))
 
   return {
     form,

@@ -26,6 +26,9 @@ export function getWeekText(date: ConfigType, mode: 'zh' | 'num' = 'zh'): string
   return mode === 'zh' ? weekdays[day] : day || 7
 }
 
+/** "周三 12-23" */
+export const dayName = (time: string) => `周${getWeekText(time)} ${time.slice(5, 10)}`
+
 export function formatDate(date: ConfigType, addDays = 0): DayRecord {
   const day = dayjs(date).add(addDays, 'day')
   return {

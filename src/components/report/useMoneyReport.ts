@@ -65,7 +65,7 @@ export function useMoneyReport<Data extends Paged<object> & { amount: number }>(
     /** A tap on a tab starts afresh; a swipe only drops what the other tab doesn't know. */
     turnTo(next: MoneyType, isTap: boolean) {
       if (next === type.value) return
-      const hadKind = filter.searchForm[kind] !== ''
+      const hadKind = (filter.searchForm[kind] ?? '') !== ''
       type.value = next
       if (isTap) filter.reset()
       else if (hadKind) filter.choose(kind, '')

@@ -1,4 +1,4 @@
-import type { ConfigField } from '@/records/config'
+import type { ConfigChange, ConfigField } from '@/records/config'
 import type { PrivateLook } from '@/records/studio'
 import type { AreaCodeGroup, ShareInfo } from '@/records/system'
 import { entry, named, value, type Id } from '../entry'
@@ -12,10 +12,7 @@ export const config = {
   }),
   /** By its key, the `field`. */
   Field: entry<ConfigField, { id: Id }>({ method: 'get', url: 'config', route: [value('id')] }),
-  Save: entry<null, { data: (Pick<ConfigField, 'field' | 'classify_id' | 'id'> & { value: string | number })[] }>({
-    method: 'post',
-    url: 'config',
-  }),
+  Save: entry<null, { data: ConfigChange[] }>({ method: 'post', url: 'config' }),
   Share: entry<ShareInfo>({ method: 'get', url: 'recommend', version: 2 }),
   Matter: entry<unknown, { id: Id }>({ method: 'get', url: 'matter', route: [value('id')], header: { is_refresh: true } }),
   MatterList: entry({ method: 'get', url: 'matter' }),

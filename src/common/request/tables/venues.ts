@@ -16,7 +16,8 @@ export const venues = {
   Info: entry<Venue, { venues_id: Id }>({ method: 'get', url: 'venues', route: [value('venues_id')] }),
   Edit: entry<null, VenueForm & { venues_id: Id }>({ method: 'put', url: 'venues', route: [value('venues_id')] }),
   List: entry<Paged<Venue>, ListParams>({ method: 'get', url: 'venues' }),
-  Delete: entry<null, { id: Id }>({ method: 'delete', url: 'venues', route: [value('id')] }),
+  /** 701 asks about what is still to come there. */
+  Delete: entry<null, { id: Id; force?: Flag }>({ method: 'delete', url: 'venues', route: [value('id')] }),
   Add: entry<null, VenueForm>({ method: 'post', url: 'venues' }),
   HolidayRecord: entry<Paged<VenueHolidayRow>, ListParams & { venues_id: Id }>({
     method: 'get',
@@ -32,7 +33,11 @@ export const venues = {
     route: [value('id')],
     version: 2,
   }),
-  HolidayNew: entry<null, HolidayForm & { venues_id: Id | Id[]; force?: Flag }>({ method: 'post', url: 'venues_holiday', version: 2 }),
+  HolidayNew: entry<null, HolidayForm & { venues_id: Id | Id[]; force?: Flag }>({
+    method: 'post',
+    url: 'venues_holiday',
+    version: 2,
+  }),
   AlbumList: entry<{ list: Photo[] }, { venues_id: Id }>({ method: 'get', url: 'venues/photo', version: 2 }),
   UpAlbum: entry<{ path: string }>({ method: 'post', url: 'venues/photo', version: 2 }),
   DelAlbum: entry<null, { id: Id; venues_id: Id }>({ method: 'delete', url: 'venues/photo', route: [value('id')], version: 2 }),

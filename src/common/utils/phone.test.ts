@@ -1,0 +1,23 @@
+import { expect, test } from 'vitest'
+import { personKeyword, readPhone } from './phone'
+
+test.each([
+  ['139 2220-0001', '13922200001', '86'],
+  ['+86 139 2220 0001', '13922200001', '86'],
+  ['8613922200001', '13922200001', '86'],
+  ['\u202d+852 9123 4567\u202c', '91234567', '852'],
+  ['0012425550123', '5550123', '1242'],
+  ['+0 1', '+01', '86'],
+])('%s is %s in +%s', (text, phone, area_code) => {
+  expect(readPhone(text, ['1', '1242', '852', '86'])).toEqual({ phone, area_code })
+})
+
+test.each([
+  ['139 5712 0000', '13957120000'],
+  ['+86 139', '139'],
+  ['林晓燕(小鹿)', '林晓燕'],
+  ['(小鹿', '(小鹿'],
+  ['Ann Lee', 'Ann Lee'],
+])('%s is looked for as %s', (text, keyword) => {
+  expect(personKeyword(text)).toBe(keyword)
+})

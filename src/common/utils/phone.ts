@@ -1,0 +1,23 @@
+/** The number without what people write into it: "139 5712-0000", or the marks that copying leaves. */
+const digitsOf = (text: string) => text.replace(/[\s\p{Cf}\p{Pd}().]/gu, '')
+
+/**
+ * A phone number as people write it, with its country's code or without. The codes are all that there are: one may begin
+ * like another.
+ */
+export function readPhone(text: string, codes: readonly string[]) {
+  const number = digitsOf(text)
+  // A spreadsheet takes "+86139…" for a figure, and drops the plus.
+  const abroad = /^(?:\+|00)(\d+)$/.exec(number)?.[1] ?? (/^861\d{10}$/.test(number) ? number : '')
+  const [area_code] = codes.filter((code) => abroad.startsWith(code)).sort((one, other) => other.length - one.length)
+  return area_code ? { phone: abroad.slice(area_code.length), area_code } : { phone: number, area_code: '86' }
+}
+
+/** Whether there is a number to call: some are noted down as they were heard. */
+export const canCall = (text: string) => /^\+?\d{5,20}$/.test(digitsOf(text))
+
+/** What finds a person who was typed, or pasted, as screens show them: "+86 139 5712 0000", "林晓燕(小鹿)". */
+export function personKeyword(text: string) {
+  const number = digitsOf(text).replace(/^\+86/, '')
+  return /^\d+$/.test(number) ? number : text.replace(/(?<=.)\(.*$/, '')
+}

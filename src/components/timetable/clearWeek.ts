@@ -1,0 +1,27 @@
+import type { GridEntry } from '@/common/components/week-grid/grid'
+import { dayjs } from '@/common/utils/dayjs'
+import { confirm, toast } from '@/shell/feedback'
+import type { Timetable } from './useTimetable'
+
+/**
+ * Empties the week that shows, once the user has read how much goes with it; `cost` tells what else that is. Classes that have
+ * begun stay, with who has come.
+ */
+export async function clearWeek<Entry extends GridEntry>(
+  timetable: Timetable<Entry>,
+  clear: (monday: string) => Promise<unknown>,
+  cost: (coming: Entry[]) => string = () => '',
+) {
+  await timetable.refresh()
+  if (timetable.status.value !== 'ready') return toast('课表加载失败，请重新加载')
+  const now = dayjs().format('YYYY-MM-DD HH:mm:ss')
+  const coming = timetable.entries.value.filter(({ start_time }) => start_time > now)
+  if (!coming.length) return toast('没有未开始的课程')
+  const content = `将删除${coming.length}节未开始的课程${cost(coming)}。\n确认清空本周课表?清空后无法恢复,请谨慎操作!`
+  // The question is about the week that it was asked for: at midnight another one shows.
+  const monday = timetable.days.value[0]?.result ?? ''
+  const isCleared = await confirm({ title: timetable.range.value, content }, () => clear(monday))
+  if (isCleared) void toast.success('清除成功')
+  // Also after a no: an unanswered call may have cleared the week.
+  await timetable.refresh()
+}

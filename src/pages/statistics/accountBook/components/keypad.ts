@@ -1,0 +1,15 @@
+/** What the keypad's keys say; "del" takes back the last. */
+export const KEYS = ['1', '2', '3', 'del', '4', '5', '6', '7', '8', '9', '0', '.'] as const
+export type Key = (typeof KEYS)[number]
+
+const MOST = 1_000_000
+
+/** The amount after a key, or why it doesn't take one more. */
+export function press(amount: string, key: Key): { amount: string } | { refusal: string } {
+  if (key === 'del') return { amount: amount && (amount.slice(0, -1) || '0') }
+  if (key === '.' && amount.includes('.')) return { amount }
+  const next = key === '.' ? `${amount || '0'}.` : amount === '0' ? key : amount + key
+  if (/\.\d{3}/.test(next)) return { refusal: '只能有两位小数!' }
+  if (Number(next) > MOST) return { refusal: `输入金额不能大于${MOST}` }
+  return { amount: next }
+}

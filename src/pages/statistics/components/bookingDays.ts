@@ -1,0 +1,19 @@
+import type { FilterField, FilterForm } from '@/common/composables/useFilter'
+
+/** Bookings are looked for by the days on which they were made, or by those of their classes. */
+const [made, held] = ['1', '2']
+
+/** What a page of bookings opens with; a reset gives the days of the classes. */
+export const openingWay = { way: made }
+
+export const wayField: FilterField = {
+  ...{ title: '筛选方式', type: 'radio', field: 'way', showRadioAll: true },
+  list: [
+    { label: '预约日期', value: made },
+    { label: '上课日期', value: held },
+  ],
+}
+
+/** What the days are called, and the service's column for them. */
+export const daysBy = ({ way }: FilterForm) =>
+  way === made ? { title: '预约日期筛选', column: 'create_time' } : { title: '上课日期筛选', column: 'subscribe_time' }
