@@ -1,5 +1,5 @@
 import { expect, test, type Page } from '@playwright/test'
-import { back, button, misses, openPage, openStudio, operate, sees, seen, tap, tells } from './studio'
+import { back, button, fill, misses, openPage, openStudio, operate, sees, seen, tap, tells } from './studio'
 
 const OWNER = '13800000001'
 const open = (page: Page, path: string, phone = OWNER) =>
@@ -101,7 +101,7 @@ test('days that are too many are refused, and the usual ones come back with thei
   const total = await sum.textContent()
 
   await tap(page, '筛选')
-  await button(page, '开始日期').click()
+  await button(page, /^开始日期/).click()
   const year = Number(usual?.slice(0, 4))
   await page.getByRole('button', { name: `${year - 1}年` }).click()
   await tap(page, '确认')
@@ -111,7 +111,7 @@ test('days that are too many are refused, and the usual ones come back with thei
   await expect(range).toHaveText(usual ?? '')
 
   await tap(page, '筛选')
-  await button(page, '开始日期').click()
+  await button(page, /^开始日期/).click()
   await page.getByRole('button', { name: `${year - 1}年` }).click()
   await tap(page, '确认')
   await tells(page, '最多可统计90天数据', tap(page, '确定'))
@@ -127,13 +127,20 @@ test('people are ranked, filtered and taken along as a spreadsheet by whoever ma
   await tap(page, '剩余耗卡')
   await tap(page, '管理')
   await tap(page, '筛选')
-  await tap(page, '访客')
-  await button(page, /^共 \d+ 条信息符合要求$/).click()
-  await expect(seen(page, '访客')).toBeVisible()
+  await page.getByPlaceholder('会员名/手机号').click()
+  await fill(page, '昵称/姓名/手机号', '阿依古丽')
+  await page.getByRole('option').click()
+  await button(page, /^共 1 条信息符合要求$/).click()
   await tap(page, '阿依古...')
   await sees(page, '阿依古丽·买买提江·热合曼')
   await page.goBack()
 
+  await tap(page, '管理')
+  await tap(page, '筛选')
+  await tap(page, '重置')
+  await tap(page, '访客')
+  await button(page, /^共 \d+ 条信息符合要求$/).click()
+  await expect(seen(page, '访客')).toBeVisible()
   await tap(page, '管理')
   await tap(page, '导出')
   await button(page, /^导出共 \d+ 条信息$/).click()
