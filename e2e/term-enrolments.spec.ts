@@ -52,7 +52,7 @@ test('a class is made, sold, and joined by a visitor once, whatever becomes of t
   await fill(page, '请输入售价', '300')
 
   await tap(page, '未开启')
-  await page.getByRole('switch').locator('visible=true').click()
+  await page.getByRole('switch', { name: '优惠价', exact: true }).click()
   await fill(page, '费用', '200')
   await pickDays(page, '优惠开始时间', -1)
   await pickDays(page, '优惠结束时间', 20)
@@ -89,6 +89,15 @@ test('a class is made, sold, and joined by a visitor once, whatever becomes of t
   await operate(page, 'fault', { match: 'POST /store/v1/mclass/user', drop: true })
   await button(page, '保存').click()
   await expect(card.getByText('当前人数1人')).toBeVisible()
+
+  await card.getByText('冬季拉伸班').click()
+  await tap(page, '已填写')
+  await sees(page, '每节课都从呼吸开始')
+  await back(page)
+  await button(page, '删除').click()
+  await tells(page, '删除成功', button(page, '确认删除').click())
+  await sees(page, '班级列表')
+  await misses(page, '冬季拉伸班')
 })
 
 test('lessons add up through renewal, split and adjustment, and the log tells each', async ({ page }) => {
@@ -144,7 +153,7 @@ test('whoever leaves a full class gets money back and makes room', async ({ page
   await hours(page)
 
   await operateOn(page, '出班')
-  await page.getByRole('switch').locator('visible=true').click()
+  await page.getByRole('switch', { name: '是否退费' }).click()
   await button(page, '保存').click()
   await sees(page, '请输入退费金额')
   await fill(page, '请输入退费金额', '100')

@@ -3,7 +3,7 @@ import { replaceEntry, type GridEntry, type WeekGrid } from '@/common/components
 import { useLatest } from '@/common/composables/useLatest'
 import { onReconnect } from '@/common/composables/useReconnect'
 import { useToday } from '@/common/composables/useToday'
-import { isSettled } from '@/common/request/errors'
+import { isSettled, refusalText } from '@/common/request/errors'
 import { GetWeekList } from '@/common/utils/date'
 
 /** What has become of the timetable on other pages. */
@@ -26,6 +26,8 @@ export function useTimetable<Entry extends GridEntry>(
   const range = computed(() => [days.value[0], days.value[6]].map((day) => day && `${day.month}月${day.day}日`).join(' - '))
   const grid = shallowRef<WeekGrid<Entry>>({})
   const status = ref<'loading' | 'ready' | 'failed'>('loading')
+  /** Why it failed, where the service has said so. */
+  const problem = ref('')
   const latest = useLatest()
 
   /** What stands on the screen stays there while it is read again. */
@@ -38,6 +40,7 @@ export function useTimetable<Entry extends GridEntry>(
     } catch (error) {
       // Cleared first: the last week's classes must not show under the new dates, and a failure must not look like an empty week.
       if (status.value === 'loading') status.value = 'failed'
+      problem.value = refusalText(error)
       if (!isSettled(error)) throw error
     }
   }
@@ -58,6 +61,7 @@ export function useTimetable<Entry extends GridEntry>(
     range,
     grid,
     status,
+    problem,
     /** The week's classes, as they stand on the screen. */
     entries: computed(() => Object.values(grid.value).flatMap((slot) => Object.values(slot).flatMap((column) => column ?? []))),
     load,

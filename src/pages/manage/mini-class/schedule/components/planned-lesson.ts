@@ -1,0 +1,54 @@
+import { PLAIN_COLOR } from '@/components/timetable/brings'
+import type { TermLessonRow } from '@/records/mclass'
+import type { StaffBrief } from '@/records/staff'
+
+interface Named {
+  id: number
+  name: string
+}
+
+/** A lesson while it is planned. */
+export interface PlannedLesson {
+  mclass_grade: Named | null
+  course: Named | null
+  store_user: StaffBrief | null
+  classroom: Named | null
+  /** What the room holds, when it was chosen from the list. */
+  galleryful?: string
+  duration: number | string
+  color: string
+  /** "HH:mm" */
+  time_hm: string
+  /** "YYYY-MM-DD" of a lesson on the timetable. A new one may have several days. */
+  day: string
+  update_time: string
+}
+
+export const blankLesson: PlannedLesson = {
+  ...{ mclass_grade: null, course: null, store_user: null, classroom: null },
+  ...{ duration: '', color: PLAIN_COLOR, time_hm: '', day: '', update_time: '' },
+}
+
+export const named = (record: Named | null) => record && { id: record.id, name: record.name }
+
+export const formOf = (row: TermLessonRow): PlannedLesson => ({
+  mclass_grade: named(row.mclass_grade),
+  course: named(row.course),
+  store_user: row.store_user,
+  classroom: named(row.classroom),
+  galleryful: String(row.galleryful || ''),
+  duration: row.duration,
+  color: row.color,
+  time_hm: row.time_hm,
+  day: row.start_time.slice(0, 10),
+  update_time: row.update_time,
+})
+
+/** What is sent of a form that has been checked. */
+export const planOf = ({ course, store_user, classroom, galleryful, duration, color, time_hm }: PlannedLesson) => ({
+  course_id: course?.id ?? '',
+  store_user_id: store_user?.id ?? '',
+  classroom_id: classroom?.id ?? '',
+  ...(galleryful && { galleryful }),
+  ...{ duration, color, time_hm },
+})
