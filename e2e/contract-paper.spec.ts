@@ -1,5 +1,5 @@
 import { expect, test, type Locator, type Page } from '@playwright/test'
-import { button, misses, openStudio, sees, tap } from './studio'
+import { button, misses, openPage, openStudio, sees, tap, tells } from './studio'
 
 type Point = [x: number, y: number]
 
@@ -23,8 +23,9 @@ async function placeOf(element: Locator) {
   return { x, y, width, height, centre: [x + width / 2, y + height / 2] satisfies Point }
 }
 
+/** The library for documents is large, and read from its sources. */
 const drawn = (page: Page, number: number) =>
-  expect(page.locator('[aria-busy="false"]', { has: page.getByLabel(`第${number}页`) })).toBeVisible()
+  page.locator('[aria-busy="false"]', { has: page.getByLabel(`第${number}页`) }).waitFor({ timeout: 30_000 })
 
 /** The box inside its page, in pixels; the page's own size with it. */
 async function boxOf(page: Page) {
@@ -89,4 +90,52 @@ test('fingers place the box for the signature, and the page stays where it is', 
   expect(zoomed.x / zoomed.page.width).toBeCloseTo(large.x / large.page.width, 3)
   expect(zoomed.width / zoomed.page.width).toBeCloseTo(large.width / large.page.width, 3)
   expect(page.url()).toBe(address)
+})
+
+test('in a long document, the box goes to any page and shows there', async ({ page }) => {
+  await openSigning(page, { url: document('40'), filename: '会员手册' })
+  await tap(page, '页码')
+  for (let times = 0; times < 7; times++) await button(page, '后面的页').click()
+  await button(page, '第40页').click()
+  await drawn(page, 40)
+  // The last page lies across: it is lower than the one that the box comes from.
+  const { centre, page: across } = await boxOf(page)
+  expect(across.width).toBeGreaterThan(across.height)
+  await touch(page, [centre, [centre[0], across.y + across.height + 100]])
+  const { y, width } = await boxOf(page)
+  expect(y + width / 3).toBeCloseTo(across.height, 0)
+
+  const signature = { signature_page: 40, signature_width: 57, signature_pos_x: 318, signature_pos_y: 246 }
+  const config = JSON.stringify({ signature: { ...signature, page_width: 375, page_height: 265 } })
+  const path = `pages/manage/contract/preview?${new URLSearchParams({ file_path: document('40'), config }).toString()}`
+  await openPage(page, path)
+  await drawn(page, 1)
+  await page.getByRole('group', { name: '合同' }).evaluate((desk) => desk.scrollTo(0, desk.scrollHeight))
+  await drawn(page, 40)
+  const shown = await boxOf(page)
+  expect(shown.x + shown.width).toBeCloseTo(shown.page.width, 0)
+  expect(shown.page.y + shown.page.height).toBeCloseTo(844, 0)
+  expect(await page.locator('canvas').count()).toBeLessThanOrEqual(5)
+})
+
+test('a file that cannot be shown is replaced by one that can', async ({ page }) => {
+  await openStudio(page, '13800000001', { venue: '滨江馆' })
+  await openPage(page, `pages/manage/contract/set-sign?${new URLSearchParams({ url: document('gone') }).toString()}`)
+  await sees(page, /加载失败|文件/)
+  await expect(button(page, '下一步')).toBeDisabled()
+
+  const choose = async (name: string, buffer: Buffer) => {
+    const picker = page.waitForEvent('filechooser')
+    await tap(page, '更换')
+    await (await picker).setFiles({ name, mimeType: '', buffer })
+  }
+  await tells(page, '文档格式错误', choose('pdf-list.exe', Buffer.from('no')))
+  const picture = await page.screenshot()
+  await choose('手写合同.PNG', picture)
+  await tap(page, '我知道了')
+  await drawn(page, 1)
+  await expect(button(page, '下一步')).toBeEnabled()
+  // What the service refuses leaves the document as it is.
+  await tells(page, '文件无法识别或已损坏，请重新选择', choose('坏.pdf', Buffer.from('%PDF-no')))
+  await expect(page.getByAltText('签名处')).toBeVisible()
 })

@@ -1,3 +1,4 @@
+import { PDFDocument } from 'pdf-lib'
 import { type Context, Refusal } from '../core'
 import { store } from '../server/uploads'
 
@@ -29,7 +30,6 @@ export async function convert({ db, brand, files }: Context, path: string) {
 }
 
 async function read(content: Uint8Array<ArrayBuffer>) {
-  const { PDFDocument } = await import('pdf-lib')
   const pages = (await PDFDocument.load(content, { updateMetadata: false })).getPageCount()
   if (!pages) throw new Error('no pages')
   return { content, pages }
@@ -37,7 +37,6 @@ async function read(content: Uint8Array<ArrayBuffer>) {
 
 /** A picture as large as its page allows. */
 async function printed(picture: Uint8Array<ArrayBuffer>) {
-  const { PDFDocument } = await import('pdf-lib')
   const document = await PDFDocument.create()
   const image = await (picture[0] === 0xff ? document.embedJpg(picture) : document.embedPng(picture))
   const page = document.addPage(image.width > image.height ? [LONG, SHORT] : [SHORT, LONG])

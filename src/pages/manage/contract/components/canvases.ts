@@ -1,7 +1,7 @@
 import type { RenderTask } from 'pdfjs-dist'
 import type { PdfPage } from './pdf'
 
-/** Phones have little room for canvases, and leave blank what is too much. */
+/** Phones have little room for canvases, and leave blank what is too much. Only pages that all show at once may be more. */
 const MOST_CANVASES = 5
 const MOST_BYTES = 50_000_000
 const LONGEST_SIDE = 8000
@@ -45,7 +45,7 @@ export function plan(changed?: PageView) {
   if (!wanted.length) return
   for (const view of views) if (!wanted.includes(view) || view.drawing?.page !== view.page) clear(view)
   const next = running ? undefined : wanted.find((view) => !isCurrent(view, view.drawing))
-  if (next) void draw(next, MOST_BYTES / (awake.length > 1 ? MOST_CANVASES : 2))
+  if (next) void draw(next, Math.max(MOST_CANVASES, wanted.length), awake.length === 1)
 }
 
 /** The pages that show, then the one that follows, then the one before. */
@@ -53,12 +53,14 @@ function nearest(awake: PageView[]) {
   const shown = awake.filter(({ isVisible }) => isVisible)
   const numbers = shown.map(({ page }) => page.number)
   const at = (number: number) => awake.filter(({ page, isVisible }) => !isVisible && page.number === number)
-  return [...shown, ...at(Math.max(...numbers) + 1), ...at(Math.min(...numbers) - 1)].slice(0, MOST_CANVASES)
+  const near = [...shown, ...at(Math.max(...numbers) + 1), ...at(Math.min(...numbers) - 1)]
+  return near.slice(0, Math.max(MOST_CANVASES, shown.length))
 }
 
-async function draw(view: PageView, bytes: number) {
+async function draw(view: PageView, most: number, isAlone: boolean) {
   const { page, width } = view
-  if ([...views].filter(({ drawing }) => drawing?.canvas).length === MOST_CANVASES) clear(view)
+  if ([...views].filter(({ drawing }) => drawing?.canvas).length >= most) clear(view)
+  const bytes = MOST_BYTES / (isAlone ? 2 : most)
   const scale = Math.min(
     width / page.width,
     Math.sqrt(bytes / BYTES_A_PIXEL / (page.width * page.height)),

@@ -6,7 +6,7 @@ const across = { width: 1684, height: 1190 }
 const scan = { width: 4960, height: 7016 }
 const slip = { width: 1190, height: 120 }
 
-const start = newBox(upright, 374.85)
+const start = newBox(upright, 375)
 /** As a phone of 375 pixels shows it. */
 const at = (x: number, y: number): SignatureBox => ({ ...start, x: x / 374.85, y: y / 530.46 })
 const inPixels = (box: SignatureBox | undefined, page = upright, width = 375) => {
@@ -27,12 +27,18 @@ test.each<[string, SignatureBox, typeof upright, number[]]>([
     [261.45, 492.66, 113.4, 374.85, 530.46],
   ],
   [
+    'pulled by a corner as far as the page goes',
+    scaleBox(at(300, 200), upright, 2, [0, 0]),
+    upright,
+    [261.45, 200, 113.4, 374.85, 530.46],
+  ],
+  [
     'turned from the foot to a page across',
     turnBox(at(0, 500), upright, across, 2),
     across,
     [0, 246.436, 56.803, 375.532, 265.37],
   ],
-  ['on a scan, whose points are pixels', newBox(scan, 376.96), scan, [50, 50, 56.995, 376.96, 533.216]],
+  ['on a scan, whose points are pixels', newBox(scan, 375), scan, [50, 50, 56.995, 376.96, 533.216]],
   [
     'turned to a slip that is lower than the box',
     turnBox(scaleBox(start, upright, 2), upright, slip, 2),

@@ -45,19 +45,32 @@ const keepInside = (box: SignatureBox, page: PageSize): SignatureBox => ({
   y: between(box.y, 0, 1 - heightOf(box, page)),
 })
 
-/** For a new template: 50 pixels from the corner of its first page, which is shown `shown` pixels wide. */
-export const newBox = (page: PageSize, shown: number): SignatureBox =>
-  keepInside({ page: 1, x: 50 / shown, y: (50 / shown) * (page.width / page.height), width: limits(page)[0] }, page)
+const rounded = (value: number) => Math.round(value * 1000) / 1000
+
+/** The page's size in pixels, as a window of that width shows it: other apps round the scale. */
+function shownSize({ width, height }: PageSize, windowWidth: number) {
+  const scale = rounded(windowWidth / width)
+  return [width * scale, height * scale] as const
+}
+
+/** For a new template: 50 pixels from the corner of its first page. */
+export function newBox(page: PageSize, windowWidth: number) {
+  const [width, height] = shownSize(page, windowWidth)
+  return keepInside({ page: 1, x: 50 / width, y: 50 / height, width: limits(page)[0] }, page)
+}
 
 /** Drags the box by shares of the page's width and height. */
 export const moveBox = (box: SignatureBox, page: PageSize, right: number, down: number) =>
   keepInside({ ...box, x: box.x + right, y: box.y + down }, page)
 
-/** Makes the box `times` as large about its centre. One that was larger or smaller than allowed doesn't jump. */
-export function scaleBox(box: SignatureBox, page: PageSize, times: number) {
+/**
+ * Makes the box `times` as large; the point of it that stays is its centre, or `from`, in shares of the box. One that was
+ * larger or smaller than allowed doesn't jump.
+ */
+export function scaleBox(box: SignatureBox, page: PageSize, times: number, [across, down] = [0.5, 0.5]) {
   const [least, most] = limits(page)
   const scaled = { ...box, width: between(box.width * times, Math.min(least, box.width), Math.max(most, box.width)) }
-  return moveBox(scaled, page, (box.width - scaled.width) / 2, (heightOf(box, page) - heightOf(scaled, page)) / 2)
+  return moveBox(scaled, page, (box.width - scaled.width) * across, (heightOf(box, page) - heightOf(scaled, page)) * down)
 }
 
 /** Puts the box on another page, where it stood on the screen: as far from the top, and as large. */
@@ -86,12 +99,9 @@ export function readArea(area: { [Field in keyof SignatureArea]?: unknown } | nu
   return Object.values(box).every(Number.isFinite) && box.page >= 1 && box.width > 0 ? box : undefined
 }
 
-const rounded = (value: number) => Math.round(value * 1000) / 1000
-
 /** What the service stores: pixels of the page as a window of that width shows it. */
 export function writeArea(box: SignatureBox, page: PageSize, windowWidth: number): SignatureArea {
-  const scale = rounded(windowWidth / page.width)
-  const [width, height] = [page.width * scale, page.height * scale]
+  const [width, height] = shownSize(page, windowWidth)
   return {
     signature_pos_x: rounded(box.x * width),
     signature_pos_y: rounded(box.y * height),

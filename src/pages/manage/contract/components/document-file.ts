@@ -1,0 +1,30 @@
+import { uploadFile } from '@/common/request/transfer'
+import { pickFiles, type LocalFile } from '@/platform/files'
+import type { UploadedDocument } from '@/records/contract'
+import { toast } from '@/shell/feedback'
+
+/** What the service makes a contract's PDF of. */
+const TYPES = ['pdf', 'docx', 'jpg', 'jpeg', 'png']
+const MOST_MEGABYTES = 2.5
+
+/** Has the user pick a file for a contract. Nothing when there is none, or one that can't be used: that is told. */
+export async function pickDocument() {
+  const [file] = await pickFiles({ accept: TYPES.map((type) => `.${type}`).join() })
+  if (!file) return
+  const type = /\.([^.]+)$/.exec(file.name)?.[1]?.toLowerCase() ?? ''
+  if (!TYPES.includes(type)) return void toast.fail('文档格式错误')
+  if (file.size > MOST_MEGABYTES * 1024 * 1024) return void toast.fail(`文件大小不能超过${MOST_MEGABYTES}MB`)
+  return file
+}
+
+/** What a contract is called at first: its file, without the ending. */
+export const documentName = ({ name }: LocalFile) => name.replace(/\.[^.]*$/, '')
+
+/** The reply's `file` is the address of the PDF. */
+export const uploadDocument = (file: LocalFile, watching?: { onProgress?: (percent: number) => void; signal?: AbortSignal }) =>
+  uploadFile<UploadedDocument>(file, {
+    url: 'store/v1/contract/template/upload',
+    name: 'template_file',
+    formData: { file: '' },
+    ...watching,
+  })
