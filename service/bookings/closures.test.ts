@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
+import { BENCH } from '@/records/mclass'
 import { settle, timeText } from '../core'
 import { createDb } from '../sample/create'
+import { attend } from '../term-classes/attendance'
 import { cancelClosure, closeVenues } from './closures'
 
 /** Days that a card is longer after a closure from 10 March on, and after its cancellation. */
@@ -50,4 +52,29 @@ test('whoever is booked for a closed day has the charge back, once the desk has 
   expect([booking.status, card.limit]).toEqual([0, 3])
   close(true)
   expect([booking.status, card.limit]).toEqual([2, 5])
+})
+
+test('a closure calls lessons of term classes off and gives back what a leave has cost; cancelled, it lets them take place', () => {
+  const now = new Date('2026-03-09T10:00')
+  const desk = { db: createDb(now), now, staff: { id: 1 } }
+  const { db } = desk
+  Object.assign(db, { holidays: [], bookings: [] })
+  const unforgiving = db.termClasses.find(({ ask_number, venues_id }) => !ask_number && venues_id === 1)
+  const lesson = db.termLessons.find(
+    ({ mclass_grade_id, start_time }) => mclass_grade_id === unforgiving?.id && start_time > '2026-03-10',
+  )
+  const enrolment = db.enrolments.find((other) => other.class_id === unforgiving?.id && !other.out_time && other.balance > 1)
+  const venue = db.venues.find(({ id }) => id === 1)
+  if (!lesson || !enrolment || !venue) throw new Error('the sample lacks them')
+  const { balance } = enrolment
+  attend(desk, lesson, enrolment, BENCH.leave)
+  expect(enrolment.balance).toBe(balance - 1)
+
+  const form = { start_time: '2026-03-10 00:00:00', end_time: '2026-04-10 23:59:00', is_delay: 0 as const, notice: '' }
+  expect(() => closeVenues(desk, [venue], form, false)).toThrow(/有\d+节班课.*是否继续/)
+  closeVenues(desk, [venue], form, true)
+  expect([lesson.auto_cancel, enrolment.balance]).toEqual([1, balance])
+  const [closure] = db.holidays
+  if (closure) cancelClosure(desk, closure)
+  expect(lesson.auto_cancel).toBe(0)
 })

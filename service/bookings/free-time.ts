@@ -2,6 +2,7 @@ import type { Flag } from '@/records/common'
 import type { ClassSchedule } from '@/records/class-schedule'
 import type { Course } from '@/records/course'
 import type { TimeQuantumEntry } from '@/records/staff'
+import { SHORTEST_INTERVAL } from '@/records/studio'
 import type { Venue } from '@/records/venue'
 import { byId, dateText, type Db, Refusal, staffBrief, timeText } from '../core'
 import { isClosed } from './closed'
@@ -30,7 +31,7 @@ export function slotsOf(db: Db, venue: Venue, coach: number, date: string, cours
   const [work, ...breaks] = week?.[new Date(`${date}T00:00`).getDay() || 7] ?? []
   if (rule.type !== 2 || !work?.is_work || !isSet(work) || !staffBrief(db, coach, venue.id)?.state) return []
 
-  const step = Math.max(5, rule.interval || 30)
+  const step = Math.max(SHORTEST_INTERVAL, rule.interval || 30)
   const duration = course?.duration ?? step
   const rest = Math.max(rule.before_rest || 0, rule.after_rest || 0)
   const first = Math.max(minutesOf(work.start_time), minutesOf(rule.start_time[0]))

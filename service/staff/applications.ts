@@ -82,7 +82,7 @@ export function approveBrand(studio: Studio, request: BrandRequest, now: Date) {
     sample.measures.filter(({ group }) => group !== 'custom'),
     db.measures,
   )
-  db.smsAllowances.push({ appid, sms_balance: 0, sms_internation_balance: 0, sms_count: 0 })
+  db.smsAllowances.push({ appid, sms_balance: 100, sms_internation_balance: 0, sms_count: 100 })
 
   const venues_id = nextId(db.venues)
   db.venues.push({

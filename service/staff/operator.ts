@@ -1,4 +1,5 @@
-import { find, type OperatorPart } from '../core'
+import type { AccessNode } from '@/records/role'
+import { find, list, type OperatorPart } from '../core'
 import { approveBrand, approveJoin, refuseBrand, refuseJoin } from './applications'
 
 export const operator: OperatorPart = {
@@ -19,6 +20,13 @@ export const operator: OperatorPart = {
       const role = db.roles.find(({ appid, role_name }) => appid === request.appid && role_name === '教练')
       const employee = venue && role ? [{ venues_id: venue.id, role_id: role.id, state: 1 as const, part_time: 0 as const }] : []
       approveJoin(studio, request, { is_group: 1, is_private: 0, employee }, now)
+    },
+
+    /** The owner leaves a role these rights and no others: `operate(page, 'role-rights', { role: '前台', codes: ['s_seckill2'] })`. */
+    'role-rights': ({ db }, { role, codes }) => {
+      const idsOf = (nodes: AccessNode[]): number[] =>
+        nodes.flatMap(({ id, name, children }) => [...(list(codes).includes(name) ? [id] : []), ...idsOf(children)])
+      for (const found of db.roles) if (found.role_name === role) found.access_id = idsOf(db.accessTree).join()
     },
   },
 

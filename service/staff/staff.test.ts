@@ -110,7 +110,7 @@ test('who leaves is asked about what they still have to teach, and takes no new 
     ({ venues_id, start_time, type }) => venues_id === 1 && type !== 1 && start_time > '2026-03-03',
   )
   const id = lesson?.store_user_id ?? 0
-  await expect(call(storeuser.Delete, { id })).rejects.toThrow(/待上的课程.*是否继续/)
+  await expect(call(storeuser.Delete, { id })).rejects.toThrow(/待上的课程.*待上的班课.*是否继续/)
   const before = db.bookings.filter(({ store_user_id, status }) => store_user_id === id && status === 0)
   await call(storeuser.Delete, { id, force: 1 })
   const free = before.filter(

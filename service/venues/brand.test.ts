@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { role, user, venues } from '@/common/request/tables'
+import { config, role, user, venues } from '@/common/request/tables'
 import { hasCode } from '../core'
 import { openDesk } from '../server/testing'
 
@@ -22,9 +22,18 @@ test('an owner works at the venue that they add, and its branch goes without a t
 
   await expect(call(venues.Delete, { id: 1 }, 1, BRAND)).rejects.toThrow('总店')
   await expect(call(venues.Delete, { id: 2 })).rejects.toThrow('品牌管理')
-  await call(venues.Delete, { id: 2 }, 1, BRAND)
+  await expect(call(venues.Delete, { id: 2 }, 1, BRAND)).rejects.toThrow(/节班课.*剩余课时.*是否继续/)
+  await call(venues.Delete, { id: 2, force: 1 }, 1, BRAND)
   pass(3)
   expect((await call(venues.List, {}, 1, BRAND)).list.map(({ id }) => id)).toEqual([1, added?.id])
+  expect(db.classSchedules.some(({ venues_id, start_time }) => venues_id === 2 && start_time > '2026-03-03')).toBe(false)
+  // Its people and their cards are the default venue's to look after.
+  const left = db.memberCards.find((card) => card.venues_id === 2 && !card.delete_time)
+  expect(await call(user.Info, { id: left?.user_id ?? 0 }, 1, added?.id)).toMatchObject({ venue: { id: added?.id } })
+  expect(await call(user.CardDetail, { id: left?.id ?? 0 }, 1, added?.id)).toMatchObject({ number: left?.number })
+
+  await call(venues.Delete, { id: added?.id ?? 0, force: 1 }, 1, BRAND)
+  expect(db.venues.find(({ id }) => id === 1)?.default).toBe(1)
 })
 
 test('two who edit a venue do not overwrite each other, and only an owner ranks it', async () => {
@@ -37,6 +46,8 @@ test('two who edit a venue do not overwrite each other, and only an owner ranks 
   // The first answer was lost.
   await call(venues.Edit, edited, 7, 2)
   await expect(call(venues.Edit, { ...theirs, name: '湖滨', venues_id: 2 }, 1, 2)).rejects.toThrow('已被他人修改')
+  const renamed = { ...(await read()), name: db.venues[0]?.name ?? '', venues_id: 2 }
+  await expect(call(venues.Edit, renamed, 1, 2)).rejects.toThrow('同名')
   expect(db.venues[1]).toMatchObject({ abstract: '新装修', weigh: mine.weigh, type: 20 })
 })
 
@@ -65,4 +76,14 @@ test('a role that was edited holds at once, also for a right without the one abo
     false,
   ])
   await expect(call(role.Edit, { ...before, access_id: '' }, clerk.account_id)).rejects.toThrow('无操作权限')
+})
+
+test('of two who write the same text of the brand the second is told', async () => {
+  const { call } = openDesk()
+  const { default: old_value, ...setting } = await call(config.Field, { id: 'subscribe_notice' })
+  const save = (value: string) => call(config.Save, { data: [{ ...setting, value, old_value }] })
+  await save('<p>甲</p>')
+  // The first answer was lost.
+  await save('<p>甲</p>')
+  await expect(save('<p>乙</p>')).rejects.toThrow('已被他人修改')
 })

@@ -1,4 +1,4 @@
-import type { BookingRules } from '@/records/studio'
+import { SHORTEST_INTERVAL, type BookingRules } from '@/records/studio'
 import { type Context, type Handlers, list, record, Refusal, seconds, text, timeText } from '../../core'
 import { byDesk, cancel, cancelClass, cancelSignIn, deleteClass } from '../bookings'
 import { endOf } from '../rows'
@@ -51,7 +51,10 @@ export const agenda: Handlers<'agenda'> = {
       const rule = own.find((other) => other.name === name)
       if (!rule) throw new Refusal('没有这项预约设置')
       context.demand(rights[rule.name.split('_')[0] ?? ''] ?? '')
-      return { rule, content: JSON.stringify(record(text(content, '预约设置不正确'), '预约设置不正确')) }
+      const values = record(text(content, '预约设置不正确'), '预约设置不正确')
+      if (name === 'private_subscribe' && Number(values.type) === 2 && Number(values.interval) < SHORTEST_INTERVAL)
+        throw new Refusal(`可预约时间段间隔最少${SHORTEST_INTERVAL}分钟`)
+      return { rule, content: JSON.stringify(values) }
     })
     const modeOf = () => ruleOf(db, brand.id, 'private_subscribe').type
     const before = modeOf()

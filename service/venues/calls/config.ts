@@ -1,4 +1,4 @@
-import { type Context, demandOwner, flag, type Handlers, list, page, record, Refusal, text, whole } from '../../core'
+import { type Context, demandOwner, flag, type Handlers, list, page, record, Refusal, text, typed, whole } from '../../core'
 import { areaCodes } from '../area-codes'
 import { ruleOf } from '../../bookings/rules'
 
@@ -27,8 +27,15 @@ export const config: Handlers<'config'> = {
   Save({ data }, context) {
     demandOwner(context)
     const changes = list(data, '没有要保存的内容').map((item) => {
-      const { field, value } = record(item)
+      const { field, value, old_value } = record(item)
       const setting = fieldOf(context, field)
+      const present = setting.store_config?.value ?? setting.default
+      // A text that was written over an older one. Sent again for want of an answer, it is the present one.
+      if (
+        old_value !== undefined &&
+        ![old_value, typed(value) || setting.default].some((known) => String(known) === String(present))
+      )
+        throw new Refusal('信息已被他人修改，请返回后重新编辑')
       if (setting.type === 'text' && isNumber(setting.default) && value !== '') whole(value, '请输入整数', { max: 999_999 })
       return { setting, value: setting.type === 'radio' ? flag(value) : text(value, undefined, { max: 100_000 }) }
     })

@@ -7,6 +7,10 @@ export const accountBook = {
   GetAccountBookTypeList: entry<EntryType[]>({ method: 'get', url: 'account_book/type' }),
   AddAccountBook: entry<null, EntryForm>({ method: 'post', url: 'account_book' }),
   GetAccountBookDetail: entry<AccountEntry, { id: Id }>({ method: 'get', url: 'account_book', route: [value('id')] }),
-  UpdateAccountBook: entry<null, EntryForm & { id: Id }>({ method: 'put', url: 'account_book', route: [value('id')] }),
+  UpdateAccountBook: entry<null, EntryForm & { id: Id; update_time: string }>({
+    method: 'put',
+    url: 'account_book',
+    route: [value('id')],
+  }),
   DeleteAccountBook: entry<null, { id: Id }>({ method: 'delete', url: 'account_book', route: [value('id')] }),
 }

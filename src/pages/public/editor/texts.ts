@@ -47,14 +47,18 @@ const texts: Record<string, (fields: Fields) => StoredText> = {
 }
 
 /** A setting of the brand, which without a text of its own has the service's. */
-const setting = ({ field = '', classify_id = 0, id = 0 }: Fields): StoredText => ({
-  async load() {
-    const { store_config, default: standard } = (await api.configField({ id: field })).data
-    return untitled(store_config?.value || standard)
-  },
-  save: ({ content }) =>
-    api.configSave({ data: [{ field: String(field), classify_id: Number(classify_id), id: Number(id), value: content }] }),
-})
+function setting({ field = '', classify_id = 0, id = 0 }: Fields): StoredText {
+  const place = { field: String(field), classify_id: Number(classify_id), id: Number(id) }
+  let old_value: string | number = ''
+  return {
+    async load() {
+      const { store_config, default: standard } = (await api.configField({ id: field })).data
+      old_value = store_config?.value || standard
+      return untitled(old_value)
+    },
+    save: ({ content }) => api.configSave({ data: [{ ...place, value: content, old_value }] }),
+  }
+}
 
 /** The text that an address names: `type` "api" with its function, or "config" with a setting. */
 export function findText({ type, api: name = '', postData = '{}' }: Query): StoredText | undefined {

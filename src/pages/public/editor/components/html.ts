@@ -1,3 +1,5 @@
+import { Slice } from '@tiptap/pm/model'
+import type { EditorView } from '@tiptap/pm/view'
 import { MAIN_URL } from '@/common/request/base'
 import { sanitize } from '@/common/components/safe-html/sanitize'
 
@@ -28,12 +30,21 @@ export function readPasted(html: string) {
     for (const block of inside) block.style.textAlign ||= box.style.textAlign
     if (!inside.length) rename(box, 'p')
   }
+  // Word processors hang the number of a list's entry into a margin that is not there.
+  for (const element of all('[style]')) if (parseFloat(element.style.textIndent) < 0) element.style.textIndent = ''
   // Browsers don't show a break at the end of a line, and keep an empty line open with it.
   for (const lineBreak of all('br')) if (!lineBreak.nextSibling && lineBreak.parentElement?.matches(BLOCKS)) lineBreak.remove()
   for (const element of all(WORDS)) wrapStyles(element)
   // Nobody can write in these: there is a line to go on with below.
   if (body.lastElementChild?.matches('table, video, audio, svg, hr')) body.append(document.createElement('p'))
   return body.innerHTML
+}
+
+/** The first line that is pasted into an empty one brings its own look, such as being centred. */
+export function keepFirstLine(pasted: Slice, { state }: EditorView) {
+  const { parent } = state.selection.$from
+  const isLine = pasted.openStart === 1 && pasted.content.firstChild?.isTextblock
+  return isLine && !parent.content.size ? new Slice(pasted.content, 0, pasted.openEnd) : pasted
 }
 
 /** A stored text, which always ends with a line to go on with. */

@@ -1,3 +1,4 @@
+import type { Transaction } from '@tiptap/pm/state'
 import type { ChainedCommands, Editor } from '@tiptap/vue-3'
 import { h, type Component } from 'vue'
 import SpacingIcon from '~icons/solar/align-horizontal-spacing-linear'
@@ -19,6 +20,7 @@ import RedoIcon from '~icons/solar/undo-right-linear'
 import { MAIN_URL } from '@/common/request/base'
 import { uploadFile } from '@/common/request/transfer'
 import { chooseImage } from '@/platform/camera'
+import { localFile, type LocalFile } from '@/platform/files'
 import { confirm, loading } from '@/shell/feedback'
 
 interface Tool {
@@ -61,20 +63,52 @@ const lines = (d: string) => () =>
     h('path', { d }),
   )
 
-const hasTicks = (editor: Editor) => editor.isActive('listItem', { 'data-checked': /./ })
+function hasTicks({ state: { doc, selection } }: Editor) {
+  let found = false
+  doc.nodesBetween(selection.from, selection.to, ({ attrs }) => void (found ||= !!attrs['data-checked']))
+  return found
+}
 
-function toggleTicks(editor: Editor) {
-  const change = { 'data-checked': hasTicks(editor) ? null : 'false' }
-  const isList = editor.isActive('bulletList')
-  command((chain) => (isList ? chain : chain.toggleBulletList()).updateAttributes('listItem', change))(editor)
+const isKind = {
+  ordered: (editor: Editor) => editor.isActive('orderedList'),
+  bullet: (editor: Editor) => editor.isActive('bulletList') && !hasTicks(editor),
+  ticks: hasTicks,
+}
+
+/** Makes the lines a list of this kind, whichever they were, or plain lines again. */
+const list = (kind: keyof typeof isKind) => (editor: Editor) => {
+  const isOn = isKind[kind](editor)
+  const isChanged = isOn || !editor.isActive(kind === 'ordered' ? 'orderedList' : 'bulletList')
+  const toggle = (chain: ChainedCommands) => (kind === 'ordered' ? chain.toggleOrderedList() : chain.toggleBulletList())
+  const checked = kind === 'ticks' ? 'false' : null
+  command((chain) => (isChanged ? toggle(chain) : chain).command(({ tr }) => isOn || tickAll(tr, checked)))(editor)
+}
+
+/** All entries of the list that is written in, or of those that are selected. */
+function tickAll(tr: Transaction, checked: string | null) {
+  const { $from, $to, from, to } = tr.selection
+  const list = $from.blockRange($to, ({ type }) => ['bulletList', 'orderedList'].includes(type.name))
+  const [start, end] = list ? [list.$from.start(list.depth), list.$from.end(list.depth)] : [from, to]
+  tr.doc.nodesBetween(start, end, ({ type }, place) => {
+    if (type.name === 'listItem') tr.setNodeAttribute(place, 'data-checked', checked)
+  })
+  return true
 }
 
 async function insertPicture(editor: Editor) {
   const [picture] = (await chooseImage(['album', 'camera'])) ?? []
-  if (!picture) return
+  if (picture) await upload(editor, picture)
+}
+
+async function upload(editor: Editor, picture: LocalFile) {
   const done = loading('上传中')
   const { path } = await uploadFile(picture).finally(done)
   command((chain) => chain.setImage({ src: new URL(path, MAIN_URL).href, alt: '图像' }))(editor)
+}
+
+/** Those that were copied elsewhere, one after the other. */
+export async function insertPictures(editor: Editor, pictures: File[]) {
+  for (const picture of pictures) await upload(editor, localFile(picture, picture.name))
 }
 
 async function clear(editor: Editor) {
@@ -94,18 +128,18 @@ export const tools: Tool[] = [
   { name: '字间距', icon: SpacingIcon, ...style('letter-spacing', '2em') },
   { name: '文字颜色', icon: ColorIcon, ...style('color', 'rgb(0, 0, 255)') },
   { name: '背景颜色', icon: BackgroundIcon, ...style('background-color', 'rgb(0, 255, 0)') },
-  { name: '待办列表', icon: CheckIcon, run: toggleTicks },
+  { name: '待办列表', icon: CheckIcon, run: list('ticks') },
   {
     name: '编号列表',
     icon: OrderedIcon,
-    isOn: (editor) => editor.isActive('orderedList'),
-    run: command((chain) => chain.toggleOrderedList()),
+    isOn: isKind.ordered,
+    run: list('ordered'),
   },
   {
     name: '项目列表',
     icon: BulletIcon,
-    isOn: (editor) => editor.isActive('bulletList') && !hasTicks(editor),
-    run: command((chain) => chain.toggleBulletList()),
+    isOn: isKind.bullet,
+    run: list('bullet'),
   },
   { name: '撤销', icon: UndoIcon, run: command((chain) => chain.undo()) },
   { name: '重做', icon: RedoIcon, run: command((chain) => chain.redo()) },

@@ -1,4 +1,3 @@
-import { getWeekText } from '@/common/utils/date'
 import { PLAIN_COLOR } from '@/components/timetable/brings'
 import type { ClassPlan, ClassScheduleRow } from '@/records/class-schedule'
 
@@ -50,9 +49,6 @@ export function formOf(row: ClassScheduleRow): PlannedClass {
     booked: Math.min(row.total_valid, galleryful),
   }
 }
-
-/** "周三 12-23" */
-export const dayName = (time: string) => `周${getWeekText(time)} ${time.slice(5, 10)}`
 
 /** What is sent of a form that has been checked. */
 export function planOf(form: PlannedClass): ClassPlan {

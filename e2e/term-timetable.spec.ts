@@ -1,0 +1,145 @@
+import { readFile } from 'node:fs/promises'
+import { expect, test, type Page } from '@playwright/test'
+import { back, button, entry, fill, openPage, openStudio, operate, pickDays, seen, sees, tap, tells } from './studio'
+
+const OWNER = '13800000001'
+const area = 'pages/manage/mini-class'
+const timetable = { venue: '滨江馆', path: `${area}/schedule/index` }
+
+async function manage(page: Page, action: string) {
+  await button(page, '管理').click()
+  await button(page, action).click()
+}
+
+async function choose(page: Page, field: string, name: string) {
+  await tap(page, field)
+  await pick(page, name)
+}
+
+async function pick(page: Page, name: string) {
+  await page.getByRole('option').filter({ hasText: name }).click()
+  await button(page, '确认').click()
+}
+
+async function chooseTime(page: Page, hour: string) {
+  await button(page, /^上课时间/).click()
+  await tap(page, hour)
+  await button(page, '确认').click()
+}
+
+test('two weeks of lessons are planned at once, whatever becomes of the reply, and one moves twice and goes', async ({
+  page,
+}) => {
+  await openStudio(page, OWNER, timetable)
+  await expect(page.getByRole('article').first()).toBeVisible()
+  await manage(page, '新增排课')
+  await choose(page, '请选择班级', '周末双人瑜伽')
+  await choose(page, '请选择课程', '空中瑜伽小班课')
+  await expect(page.getByLabel('课程时长')).toHaveValue(/\d+/)
+  await tap(page, '批量')
+  await button(page, '保存').click()
+  await sees(page, '请选择日期范围')
+  await pickDays(page, '日期范围', 1, 14)
+  await tap(page, '无')
+  await tap(page, '周二')
+  await tap(page, '周四')
+  await button(page, '确认').click()
+  await chooseTime(page, '06')
+  await operate(page, 'fault', { match: 'POST /store/v1/mclass/schedule', drop: true })
+  await tells(page, '添加成功', button(page, '保存').click())
+
+  const lessons = entry(page, '周末双人瑜伽')
+  await tap(page, '本周')
+  let count = 0
+  for (let week = 0; week < 3; week++) {
+    await expect(page.getByRole('article').first()).toBeVisible()
+    count += await lessons.count()
+    await tap(page, '下一周')
+  }
+  expect(count).toBe(4)
+
+  await tap(page, '上一周')
+  await tap(page, '上一周')
+  await expect(lessons).toHaveCount(2)
+  await lessons.first().click()
+  for (const [before, after] of [
+    ['06:00', '07'],
+    ['07:00', '08'],
+  ] as const) {
+    await sees(page, before)
+    await button(page, '编辑').click()
+    await chooseTime(page, after)
+    await tells(page, '编辑成功', button(page, '保存').click())
+  }
+  await sees(page, '08:00')
+  await button(page, '删除').click()
+  await tells(page, '删除成功', button(page, '确认删除').click())
+  await expect(lessons).toHaveCount(1)
+})
+
+test('members get a picture of the whole week, whose note is there the next time; an empty week has none', async ({ page }) => {
+  await openStudio(page, OWNER, timetable)
+  await expect(page.getByRole('article').first()).toBeVisible()
+  await manage(page, '分享课表')
+  await expect(page.getByPlaceholder('请填写课表标题')).toHaveValue(/滨江馆班级课程表$/)
+  await fill(page, '请填写备注', '请提前十分钟到馆')
+  await button(page, '生成课表').click()
+  const saved = page.waitForEvent('download')
+  await button(page, '保存图片').click()
+  const picture = await readFile(await (await saved).path())
+  const [width, height] = [picture.readUInt32BE(16), picture.readUInt32BE(20)]
+  expect(width, 'seven days wide').toBeGreaterThan(1200)
+  expect(height).toBeLessThanOrEqual(6000)
+  await manage(page, '分享课表')
+  await expect(page.getByPlaceholder('请填写备注')).toHaveValue('请提前十分钟到馆')
+  await page.keyboard.press('Escape')
+
+  await openPage(page, timetable.path)
+  await tap(page, '本周')
+  await tap(page, '下一周')
+  await expect(page.getByRole('article').first()).toBeVisible()
+  await manage(page, '清空本周课程')
+  await tells(page, '清除成功', button(page, '确认').click())
+  await sees(page, /^未排课/)
+  await manage(page, '分享课表')
+  await sees(page, '请先排课')
+})
+
+test('photos of a lesson come and go, and the wall says when none is left', async ({ page }) => {
+  await openStudio(page, OWNER, { venue: '滨江馆', path: `${area}/class/image?id=3` })
+  await sees(page, '还没有上传精彩瞬间哦。快去上传吧~')
+  await button(page, /^上\s+传$/).click()
+  const choosing = page.waitForEvent('filechooser')
+  await button(page, '上传照片').click()
+  await tap(page, '从相册选择')
+  await (await choosing).setFiles(['service/server/pictures/course-1.jpg', 'service/server/pictures/course-2.jpg'])
+  await operate(page, 'fault', { match: 'POST /store/v1/mclass/bench/photo', drop: true })
+  await tells(page, '上传成功', button(page, '上传').click())
+  const removals = page.getByRole('button', { name: '删除照片' })
+  await expect(removals).toHaveCount(2)
+  // The next photo moves up under an impatient finger, and stays.
+  await removals.first().dblclick()
+  await expect(removals).toHaveCount(1)
+  await removals.first().click()
+  await sees(page, '还没有上传精彩瞬间哦。快去上传吧~')
+})
+
+test('the statistics show both sums at once, and both follow a class', async ({ page }) => {
+  await openStudio(page, OWNER, { venue: '滨江馆', path: `${area}/statistics` })
+  const sum = (title: string) => page.locator('p').filter({ hasText: title }).locator('b')
+  await expect(sum('退费统计')).toHaveText(/\d/)
+  const before = Number(await sum('收费统计').textContent())
+  await button(page, '筛选').click()
+  await page.getByPlaceholder('请选择班级').click()
+  await pick(page, '周末双人瑜伽')
+  await button(page, /^共 0 条/).click()
+  await sees(page, /^周末双人瑜伽 · 全部类型/)
+  await expect(sum('收费统计')).toHaveText('0')
+  await expect(sum('退费统计')).toHaveText('0')
+  expect(before).toBeGreaterThan(0)
+  await tap(page, '退费明细')
+  await sees(page, '全部班级 · 出班 · 全部支付方式')
+  await expect(sum('收费统计')).toHaveText(String(before))
+  await expect(seen(page, '退费明细')).toBeVisible()
+  await back(page)
+})

@@ -1,0 +1,2 @@
+/** The user has asked the phone for less motion: nothing moves by itself. */
+export const isCalm = () => matchMedia('(prefers-reduced-motion: reduce)').matches
