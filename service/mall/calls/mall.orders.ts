@@ -17,7 +17,8 @@ function demandOrders(context: Context, params: Params) {
   if (!wanted(params, 'user_id') || !isAboutPeople(context)) context.demand(right)
 }
 
-const detailRight = (is_seckill: Flag) => (is_seckill ? 's_seckill_order_info' : 's_goods_order_info')
+/** Those of flash sales also stand in the list of all orders. */
+const detailRights = (is_seckill: Flag) => ['s_goods_order_info', ...(is_seckill ? ['s_seckill_order_info'] : [])]
 
 export const mall: Handlers<'mall'> = {
   Order(params, context) {
@@ -29,7 +30,7 @@ export const mall: Handlers<'mall'> = {
   OrderDetail({ id, offset, limit }, context) {
     const { db } = context
     const order = recordOf(context, db.goodsOrders, id, '订单不存在')
-    if (!isAboutPeople(context)) context.demand(detailRight(order.is_seckill))
+    if (!isAboutPeople(context)) context.demand(...detailRights(order.is_seckill))
     const reviews = db.reviews
       .filter(({ order_id }) => order_id === order.id)
       .sort((one, other) => other.create_time.localeCompare(one.create_time) || other.id - one.id)

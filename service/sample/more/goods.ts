@@ -136,7 +136,7 @@ export function extend(db: Db, now: Date) {
     const buyer = byId(db.members, user_id)
     if (pay_status === 1 && buyer) handOver(db, buyer, venues_id, sold, pay_price, new Date(pay_time * 1000), now)
   }
-  const order = db.goodsOrders.find(({ pay_status, is_seckill }) => pay_status === 1 && is_seckill)
+  const order = db.goodsOrders.find(({ seckill_activity_backup: { name } }) => name === '私教二十次卡')
   for (const [index, row] of order ? praise.entries() : [])
     db.reviews.push({
       ...{ id: nextId([...db.reviews, ...db.reviewReplies]), venues_id: 1, type: 20, course_id: 0 },

@@ -44,7 +44,7 @@ export const records: Sample<'accountEntries' | 'operationLog'> = {
   /** This month and the last: rent and wages on their days, twenty entries on one. */
   accountEntries(_, now) {
     const random = createRandom(31)
-    const entries: StoredEntry[] = []
+    const entries: Omit<StoredEntry, 'update_time'>[] = []
     const write = (days: number, minutes: number, type: number, amount: number, remark = '', statistic: 0 | 1 = 1) =>
       entries.push({
         ...{ id: entries.length + 1, venues_id: 1, is_income: entryTypes.find(({ id }) => id === type)?.is_income ?? 0, type },
@@ -71,7 +71,7 @@ export const records: Sample<'accountEntries' | 'operationLog'> = {
     while (entries.length < 60) draw(first, 1)
     return entries
       .sort((one, other) => one.pay_time.localeCompare(other.pay_time))
-      .map((entry, index) => ({ ...entry, id: index + 1 }))
+      .map((entry, index) => ({ ...entry, id: index + 1, update_time: entry.pay_time }))
   },
 
   operationLog(db, now) {
