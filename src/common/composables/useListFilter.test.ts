@@ -40,7 +40,7 @@ test('list and export want the same, and no count of an earlier choice is taken 
   let answer = (_: ReturnType<typeof page>) => {}
   read.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
   await vi.advanceTimersByTimeAsync(100)
-  expect(list.isCounted.value).toBe(false)
+  expect([list.isCounted.value, list.data.value]).toEqual([false, undefined])
   answer(page(1))
   await vi.advanceTimersByTimeAsync(0)
   expect([list.isCounted.value, list.count.value]).toEqual([true, 1])

@@ -1,4 +1,4 @@
-import { computed, reactive, ref, toValue, type MaybeRefOrGetter } from 'vue'
+import { computed, reactive, ref, shallowRef, toValue, type MaybeRefOrGetter } from 'vue'
 import type { DownloadOptions } from '@/common/request/transfer'
 import { personKeyword } from '@/common/utils/phone'
 import { getQueryParams, type FilterItem } from '@/common/utils/query'
@@ -88,7 +88,13 @@ export function useListFilter<Data extends { list: object[]; count?: number }>({
     ...options,
     keep: () => !keyword.value && !filter.isOn.value && toValue(keep),
   })
-  filter.onChange(rows.restart)
+  /** What came with the rows of an earlier choice: its totals are not those of the new one. */
+  const outdated = shallowRef<Data>()
+  function restart() {
+    outdated.value = rows.data.value
+    return rows.restart()
+  }
+  filter.onChange(restart)
 
   const hasFailed = computed(() => !filter.isChanging.value && rows.status.value === 'failed' && !rows.list.value.length)
   /** Else the count is still that of an earlier choice. */
@@ -104,6 +110,8 @@ export function useListFilter<Data extends { list: object[]; count?: number }>({
 
   return {
     ...rows,
+    data: computed(() => (rows.data.value === outdated.value ? undefined : rows.data.value)),
+    restart,
     filter,
     keyword,
     isCounted,

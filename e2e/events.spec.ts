@@ -1,0 +1,124 @@
+import { expect, test, type Page } from '@playwright/test'
+import {
+  back,
+  button,
+  entry,
+  fill,
+  misses,
+  openPage,
+  openStudio,
+  operate,
+  operatorState,
+  pickDays,
+  sees,
+  tap,
+  tells,
+} from './studio'
+
+const FOLDER = 'pages/poster/activity-registration'
+
+async function idOf(page: Page, name: string) {
+  const { events } = await operatorState(page)
+  return events.find(({ text }) => text === name)?.value
+}
+/** Gives the id of the sign-up. */
+async function signUp(page: Page, member: number, event_id?: number | string) {
+  const { members } = await operatorState(page)
+  const { registrants } = await operate(page, 'event-sign-up', { phone: members[member]?.value, event_id })
+  return registrants.at(-1)?.value
+}
+
+test('two places are sold to two people, who hear of a change and of its end', async ({ page }) => {
+  await openStudio(page, '13800000001', { venue: '滨江馆', path: `${FOLDER}/activity-registration` })
+  await button(page, '新增').click()
+  await fill(page, '请输入活动名称', '冬日热瑜伽')
+  await fill(page, '请输入活动地点', '二号教室')
+  await pickDays(page, '活动开始时间', 3)
+  await pickDays(page, '活动结束时间', 4)
+  await tap(page, '收费')
+  await tap(page, '高级设置')
+  await tap(page, '限制')
+  await fill(page, '请输入人数', '2')
+  await button(page, '保存').click()
+  await sees(page, '金额不正确')
+  await fill(page, '费用', '50')
+  await operate(page, 'fault', { match: 'POST /store/v1/offline_event', drop: true, times: 1 })
+  await tells(page, '添加成功', button(page, '保存').click())
+  const event = entry(page, '冬日热瑜伽')
+  await expect(event).toHaveCount(1)
+  await expect(event).toContainText('剩余名额2人')
+
+  const id = await idOf(page, '冬日热瑜伽')
+  for (const member of [5, 6]) await operate(page, 'event-pay', { id: await signUp(page, member, id) })
+  await event.click()
+  await sees(page, '报名人数已满')
+  const { members, sms } = await operatorState(page)
+  const third = { phone: members[7]?.value, event_id: id }
+  expect((await page.request.post('/operator/event-sign-up', { data: third })).ok()).toBe(false)
+
+  await button(page, '管理').click()
+  await tap(page, '编辑活动')
+  await fill(page, '请输入活动地点', '江畔草坪')
+  await button(page, '保存').click()
+  await sees(page, '确认修改活动')
+  await page.getByRole('switch', { name: '发送短信通知' }).click()
+  await tells(page, '修改成功', button(page, '确认').click())
+  await sees(page, '江畔草坪')
+  expect((await operatorState(page)).sms).toHaveLength(sms.length + 2)
+
+  await button(page, '管理').click()
+  await tap(page, '取消活动')
+  await tap(page, '极端天气')
+  await tells(page, '取消成功', button(page, '确认').click())
+  await expect(page.getByText('活动已取消').filter({ visible: true })).toHaveCount(2)
+  await misses(page, '分享活动')
+  await misses(page, '签到码')
+})
+
+test('the door counts who comes, as it happens', async ({ page }) => {
+  await openStudio(page, '13800000001', { venue: '滨江馆' })
+  const id = await idOf(page, '体态评估开放日')
+  const { registrants } = await operatorState(page)
+  const guests = registrants.filter(({ text }) => text.endsWith('体态评估开放日'))
+  expect(guests).toHaveLength(7)
+
+  const opened = page.waitForEvent('websocket', (socket) => socket.url().includes('sign_in_count'))
+  await openPage(page, `${FOLDER}/info?id=${id}`)
+  await button(page, '签到码').click()
+  const socket = await opened
+  await socket.waitForEvent('framereceived')
+  await sees(page, /已签到0\/未签到7/)
+  await tells(page, '签到成功', operate(page, 'event-scan', { id: guests[0]?.value }))
+  await sees(page, /已签到1\/未签到6/)
+
+  await tap(page, '签到状态')
+  const late = page.getByRole('article').filter({ hasText: '未签到' }).first()
+  await tells(page, '签到成功', late.getByRole('button', { name: '代签到' }).click())
+  const signed = entry(page, /\(代签到\)/)
+  await signed.getByRole('button', { name: '取消签到' }).click()
+  await sees(page, '确认取消吗')
+  await tells(page, '取消成功', button(page, '确认').click())
+  await expect(signed).toHaveCount(0)
+  await button(page, /^全部/).click()
+  await tap(page, '已签到')
+  await sees(page, /共 1 条记录/)
+
+  await back(page)
+  await Promise.all(guests.slice(1).map((guest) => operate(page, 'event-scan', { id: guest.value })))
+  await sees(page, /已签到7\/未签到0/)
+  const closed = socket.waitForEvent('close')
+  await back(page)
+  await closed
+})
+
+test('what is over stays as it was, and is set up anew', async ({ page }) => {
+  await openStudio(page, '13800000001', { venue: '滨江馆' })
+  await openPage(page, `${FOLDER}/add?id=2`)
+  await fill(page, '请输入活动名称', '江边日落瑜伽')
+  await button(page, '保存').click()
+  await sees(page, /只可新建,不可修改/)
+  await tells(page, '添加成功', button(page, '确认').click())
+  await openPage(page, `${FOLDER}/activity-registration`)
+  await expect(entry(page, '江边日落瑜伽')).toHaveCount(1)
+  await expect(entry(page, '江边日出瑜伽')).toContainText('活动已取消')
+})

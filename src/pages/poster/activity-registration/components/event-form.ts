@@ -1,0 +1,36 @@
+import { ANSWERS, type AnswerKey, type EventForm, type EventInfo } from '@/records/event'
+
+/** An event as its form shows it. Without a fee or a limit the number is 0; sign-up without times of its own has none. */
+export interface EventDraft extends Omit<EventForm, 'required_info' | 'force' | 'send_sms'> {
+  /** What people are asked, in the order in which it was chosen. */
+  asked: AnswerKey[]
+}
+
+export const newEvent = (): EventDraft => ({
+  ...{ name: '', cover: '', location: '', details: '', event_start_time: '', event_end_time: '', fee: 0, max_member: 0 },
+  ...{ sign_up_start_time: '', sign_up_end_time: '', disallow: '', asked: ['name', 'phone'] },
+  ...{ buy_identity: ['member', 'visitor'], sms_notify_start: 0, is_recommend: 0, recommend_image: '', update_time: '' },
+})
+
+const toMinute = (time: string) => time.slice(0, 16)
+
+export function fromEvent(event: EventInfo): EventDraft {
+  const { name, cover, location, details, event_start_time, event_end_time, fee, max_member, disallow } = event
+  const { buy_identity, sms_notify_start, is_recommend, recommend_image, update_time } = event
+  const { sign_up_start_time, sign_up_end_time, create_time, required_info } = event
+  const required = required_info.split(',')
+  return {
+    ...{ name, cover, location, details, max_member, disallow, update_time },
+    ...{ buy_identity, sms_notify_start, is_recommend, recommend_image },
+    ...{ event_start_time: toMinute(event_start_time), event_end_time: toMinute(event_end_time), fee: Number(fee) && fee },
+    sign_up_start_time: sign_up_start_time === create_time ? '' : toMinute(sign_up_start_time),
+    sign_up_end_time: sign_up_end_time === event_end_time ? '' : toMinute(sign_up_end_time),
+    asked: (Object.keys(ANSWERS) as AnswerKey[]).filter((key) => required.includes(key)),
+  }
+}
+
+export const toEvent = ({ asked, ...fields }: EventDraft): EventForm => ({
+  ...fields,
+  required_info: asked.join(),
+  recommend_image: fields.is_recommend ? fields.recommend_image : '',
+})
