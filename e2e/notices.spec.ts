@@ -84,8 +84,14 @@ test('a half-written notice is not lost unasked, nor doubled when no answer come
   await page.goBack()
   await tells(page, '请填写标题', button(page, '保存').click())
   await fill(page, '请填写标题', '停水')
-  await operate(page, 'fault', { match: '/notice', drop: true, times: 1 })
-  await tells(page, '网络异常，请稍后重试', button(page, '保存').click())
+  await operate(page, 'fault', { match: '/notice', drop: true, delay: 500, times: 1 })
+  const text = page.locator('[contenteditable]')
+  await text.click()
+  await button(page, '保存').click()
+  // What is typed now would not be saved.
+  await page.keyboard.type('，后半句')
+  await sees(page, '网络异常，请稍后重试')
+  await expect(text).toHaveText('半句')
   await tells(page, '相同的公告已经发布', button(page, '保存').click())
 })
 

@@ -20,6 +20,7 @@ const queriesOf = (today: string, lesson?: number): Record<string, string> => ({
   'pages/subscribe/detail/group': `id=${lesson}&type=0`,
   'pages/subscribe/detail/private': `id=3&date=${today}`,
   'pages/manage/system/side_template/edit': 'id=20',
+  'pages/manage/mini-class/member/record': 'id=1&type=3',
   'pages/manage/user_side/': 'id=1&user_side=1',
   'pages/venues-manage/index': 'id=1001',
 })

@@ -1,5 +1,5 @@
 import { expect, test, type Page } from '@playwright/test'
-import { back, button, chooseMember, entry, fill, openPage, openStudio, operate, sees, tap, tells } from './studio'
+import { back, button, chooseMember, entry, fill, openPage, openStudio, operate, sees, tap } from './studio'
 
 const slot = (page: Page, time: string) => page.getByRole('radio', { name: time, exact: true })
 

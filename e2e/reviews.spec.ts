@@ -50,7 +50,7 @@ test("the studio's own review needs its subject, and is marked as its own", asyn
   await misses(page, '请选择')
   await button(page, '保存').click()
   const review = entry(page, '山茶')
-  for (const text of ['门店添加', '讲解细致', '新手成长套餐']) await expect(review).toContainText(text)
+  for (const text of ['自定义', '讲解细致', '新手成长套餐']) await expect(review).toContainText(text)
   await expect(review).not.toContainText('会再来')
 
   await button(page, '筛选').click()

@@ -15,6 +15,11 @@ interface State {
   members: Choice[]
   goods: Choice[]
   goodsOrders: Choice[]
+  /** What members take part in, and who does. */
+  groupBuys: Choice[]
+  teams: Choice[]
+  events: Choice[]
+  registrants: Choice[]
 }
 
 interface Choice {

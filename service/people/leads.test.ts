@@ -39,6 +39,16 @@ test('leads go to advisers of the brand, and a card has a day and a price', asyn
   await expect(call(inquire.SetCard, step, FRONT_DESK)).rejects.toThrow('无操作权限')
 })
 
+test('managers hear of a new lead, whatever their role is called', async () => {
+  const { call, db, studio } = openDesk()
+  const [manager] = db.roles
+  if (manager) manager.role_name = '馆长'
+  db.leadSettings[1] = { label: '', sms_inquire: 1, sms_inquire_assign: 0, app: 0 }
+  const lead = { ...(await call(inquire.Detail, { id: 1 })), name: '何夕', store_user_id: 0, real_name: '' }
+  await call(inquire.Newlist, lead)
+  expect(studio.sms.map(({ content }) => content).join()).toContain('新客户何夕')
+})
+
 test('follow-ups are found by lead and words, belong to who wrote them, and go with their lead', async () => {
   const { call } = openDesk()
   const find = (key: string) =>

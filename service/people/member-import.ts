@@ -1,9 +1,11 @@
 import type { ImportResult, Member } from '@/records/member'
 import type { Venue } from '@/records/venue'
+import { readPhone } from '@/common/utils/phone'
 import { type Context, date, dateText, money, Refusal, text } from '../core'
 import { issueCard } from '../cards/operations'
 import { phoneOf } from '../messages/codes'
-import { newPerson, personWith, SEXES } from './people'
+import { areaCodes } from '../venues/area-codes'
+import { knownAs, newPerson, personWith, SEXES } from './people'
 import type { Cell } from '../server/xlsx'
 
 /**
@@ -31,10 +33,20 @@ type Row = Record<string, string>
 
 const MOST_ROWS = 500
 
+const plain = (title: string) => title.replace(/[*\s]/g, '')
+const columns = [...Object.keys({ ...person, ...card }).map(plain), '昵称']
+/** What columns are called elsewhere, such as in the list of members that is exported. */
+const aliases: Row = { 生日: '出生日期', 顾问: '会籍顾问', 电话: '手机号', 手机: '手机号' }
+
 /** The rows that somebody has filled in, by the names of their columns; those may stand in any order. */
 function read([heading = [], ...lines]: string[][]): Row[] {
-  const names = heading.map((title) => title.replace(/[*\s]/g, ''))
+  const names = heading.map(plain).map((name) => aliases[name] ?? name)
   if (!names.includes('姓名') || !names.includes('手机号')) throw new Refusal('表格格式不正确，请使用模板填写')
+  // What is left out can't be brought later: the people are on record then.
+  const unknown = names.flatMap((name, index) =>
+    columns.includes(name) || !lines.some((cells) => cells[index]) ? [] : [name ? `“${name}”` : `第${index + 1}`],
+  )
+  if (unknown.length) throw new Refusal(`表格中的${unknown.join('、')}列无法导入，请删除，或改用模板中的列名`)
   const rows = lines
     .map((cells) => Object.fromEntries(names.map((name, index) => [name, cells[index] ?? ''])))
     .filter((row) => Object.values(row).some(Boolean) && !row.姓名?.startsWith('示例'))
@@ -42,6 +54,19 @@ function read([heading = [], ...lines]: string[][]): Row[] {
   if (rows.length > MOST_ROWS) throw new Refusal(`每次最多导入${MOST_ROWS}条数据，请分批次导入`)
   return rows
 }
+
+const codes = areaCodes().flatMap(({ options }) => options.map(({ code }) => code))
+const numberOf = (row: Row) => phoneOf(readPhone(row.手机号 ?? '', codes))
+
+/** A day as it is written, or as the number that spreadsheets keep for it; without one, none. */
+function day(cell = '', message: string) {
+  if (!cell) return ''
+  const isNumber = /^\d{5}$/.test(cell)
+  return date(isNumber ? dateText(new Date(1899, 11, 30 + Number(cell))) : cell, message)
+}
+
+/** "1,080" */
+const figure = (cell = '') => cell.replace(/(?<=\d),(?=\d{3})/g, '')
 
 /** A person as the row tells. */
 function personOf({ db, brand, now }: Context, row: Row, venue: Venue): Member {
@@ -51,10 +76,11 @@ function personOf({ db, brand, now }: Context, row: Row, venue: Venue): Member {
   // Two of one name can't be told apart.
   if (row.会籍顾问 && advisers.length !== 1) throw new Refusal('会籍顾问不存在或重名')
   const fields = {
-    ...phoneOf({ phone: row.手机号 }),
+    ...numberOf(row),
     real_name: text(row.姓名, '请填写姓名', { max: 40 }),
     sex: sex as Member['sex'],
-    birthday: date(row.出生日期),
+    nickname: text(row.昵称, undefined, { max: 40 }),
+    birthday: day(row.出生日期, '出生日期不正确'),
     remark: text(row.备注, undefined, { max: 200 }),
     store_user_id: advisers[0]?.id ?? 0,
   }
@@ -67,14 +93,15 @@ function issue(context: Context, row: Row, holder: Member, venue: Venue) {
   const type = db.cardTypes.find(({ name, venues_id }) => name === row.卡名称 && venues_id === venue.id)
   if (!type) throw new Refusal('本场馆没有这种会员卡')
   const today = dateText(now)
-  const opened = date(row.开卡日期) || today
+  const opened = day(row.开卡日期, '开卡日期不正确') || today
   if (opened > today) throw new Refusal('开卡日期不能晚于今天')
-  const end = date(row.有效期至, '请填写有效期')
+  const end = day(row.有效期至, '有效期不正确')
+  if (!end) throw new Refusal('请填写有效期')
   if (end < opened) throw new Refusal('有效期不能早于开卡日期')
   const sale = {
     number: text(row.卡号, '请填写卡号', { max: 30 }),
-    limit: type.type ? money(row.余额, '请填写余额') : 0,
-    actual_amount: money(row.实收金额),
+    limit: type.type ? money(figure(row.余额), '请填写余额') : 0,
+    actual_amount: money(figure(row.实收金额)),
     ...{ venues_id: venue.id, type: 0 as const, specific_time: 0 as const, gift: 0, payment_method_id: 0 },
     ...{ recommend: '', remark: '批量导入' },
   }
@@ -82,32 +109,34 @@ function issue(context: Context, row: Row, holder: Member, venue: Venue) {
   issueCard(desk, holder, type, sale, end)
 }
 
-/** Takes in what is right row by row, and gives the phone numbers of the others. Nobody is on record without their card. */
+/** Takes in what is right row by row, and tells what was wrong with the others. Nobody is on record without their card. */
 export function importMembers(context: Context, venue: Venue, sheet: string[][], withCards: boolean): ImportResult {
   const { db, brand } = context
   const rows = read(sheet)
   if (!withCards && rows.some((row) => row.卡名称)) throw new Refusal('表格中有会员卡，请选择“批量导入会员(有卡)”')
 
   function take(row: Row) {
-    const known = personWith(db, brand.id, phoneOf({ phone: row.手机号 }))
-    if (known && !row.卡名称) throw new Refusal('该手机号已登记')
+    const known = personWith(db, brand.id, numberOf(row))
+    if (known && !row.卡名称) throw new Refusal(`已登记为${knownAs(db, known, venue)}`)
     // A mistyped number must not give the card to somebody else.
     if (known && row.姓名 && row.姓名 !== known.real_name) throw new Refusal('该手机号已登记为他人')
     const holder = known ?? personOf(context, row, venue)
     if (row.卡名称) issue(context, row, holder, venue)
     if (!known) db.members.push(holder)
   }
-  const refused = rows.filter((row) => {
+  const refused = rows.flatMap((row) => {
     try {
       take(row)
+      return []
     } catch (error) {
-      if (error instanceof Refusal) return true
+      if (error instanceof Refusal) return [{ phone: row.手机号 || row.姓名 || '未填写', reason: error.message }]
       throw error
     }
   })
   return {
     success_count: rows.length - refused.length,
     error_count: refused.length,
-    error_phone: refused.map((row) => row.手机号 || row.姓名 || '未填写'),
+    error_phone: refused.map(({ phone }) => phone),
+    error_reason: refused.map(({ reason }) => reason),
   }
 }

@@ -7,7 +7,7 @@ import { openDesk } from '../server/testing'
 const [OWNER, DESK] = [1, 3]
 
 test('points add up to what is on record, whoever changes them', async () => {
-  const { db, call } = openDesk()
+  const { db, call, pass } = openDesk()
   const booking = db.bookings.find(({ status, class_schedule_id, venues_id }) => !status && class_schedule_id && venues_id === 1)
   const member = db.members.find(({ id }) => id === booking?.user_id)
   if (!booking || !member) throw new Error('nobody is booked')
@@ -26,6 +26,13 @@ test('points add up to what is on record, whoever changes them', async () => {
   await call(user.EditInfo, { ...form, integral: start + 30 }, DESK)
   await call(user.EditInfo, { ...form, integral: 7 }, OWNER)
   expect(member.integral).toBe(7)
+
+  // Some are given while a form is open, whose answer is lost.
+  const opened = { ...form, update_time: member.update_time, old_integral: 7 }
+  await call(integral.Change, { id, change_integral: 10, change_type: 1, remark: '' })
+  pass(1)
+  for (const _ of ['sent', 'sent again']) await call(user.EditInfo, { ...opened, integral: 12 })
+  expect(member.integral).toBe(22)
 
   for (const person of db.members) {
     const changes = db.pointsChanges.filter(({ user_id }) => user_id === person.id)

@@ -1,5 +1,6 @@
 import type { Flag } from '@/records/common'
 import type { Member, MemberRow } from '@/records/member'
+import type { Venue } from '@/records/venue'
 import {
   byId,
   type Context,
@@ -69,13 +70,17 @@ export function personRow({ db, brand, now }: Context, key: unknown): MemberRow 
 
 export const SEXES = ['保密', '男', '女']
 
-/** Refuses a phone number that another person of the brand has. */
-function ownPhone({ db, brand }: Context, params: Params, own?: Member) {
+/** Refuses a phone number that another person of the brand has. At another venue the caller can't find them. */
+function ownPhone({ db, brand, venue }: Context, params: Params, own?: Member) {
   const phone = phoneOf(params)
   const holder = personWith(db, brand.id, phone)
-  if (holder && holder !== own) throw new Refusal(`该手机号已登记为${holder.is_membership ? '会员' : '访客'}`)
+  if (holder && holder !== own) throw new Refusal(`该手机号已登记为${knownAs(db, holder, venue)}`)
   return phone
 }
+
+/** "会员", or "湖滨馆的会员" for who is at another venue than this one. */
+export const knownAs = (db: Db, { venues_id, is_membership }: Member, here?: Venue) =>
+  `${venues_id === here?.id ? '' : `${byId(db.venues, venues_id)?.name ?? '其他场馆'}的`}${is_membership ? '会员' : '访客'}`
 
 export const personWith = (db: Db, appid: number, { phone, area_code }: Pick<Member, 'phone' | 'area_code'>) =>
   db.members.find((person) => person.appid === appid && person.phone === phone && person.area_code === area_code)
@@ -100,9 +105,11 @@ function adviserOf({ db, brand }: Context, value: unknown) {
   return adviser
 }
 
-/** What a form adds to the points that somebody has; it takes a right of its own. */
-function pointsOf(context: Context, { integral }: Params, present: number) {
-  const difference = integral === undefined ? 0 : whole(integral) - present
+const EDITED = '编辑资料'
+
+/** What a form adds to the points that it was opened with; it takes a right of its own. */
+function pointsOf(context: Context, { integral, old_integral }: Params, present: number) {
+  const difference = integral === undefined ? 0 : whole(integral) - (old_integral === undefined ? present : whole(old_integral))
   if (difference) context.demand('s_user_change_integral')
   return difference
 }
@@ -132,9 +139,19 @@ export function addPerson(context: Context, params: Params, is_membership: Flag)
 
 export function editPerson(context: Context, person: Member, params: Params) {
   const fields = entered(context, params, person)
+  const { db, now } = context
   const points = pointsOf(context, params, person.integral)
-  revise(person, fields, params, context.now)
-  changePoints(context.db, person, points, '编辑资料', context.now)
+  // Sent again for want of an answer, it is the form that made the record what it is.
+  const isRepeated =
+    params.update_time !== person.update_time &&
+    db.pointsChanges.some(
+      ({ user_id, type, change_integral, update_time }) =>
+        user_id === person.id && type === EDITED && change_integral === points && update_time === person.update_time,
+    )
+  const change = isRepeated ? 0 : points
+  if (person.integral + change < 0) throw new Refusal(`积分不足，当前积分为${person.integral}`)
+  revise(person, fields, params, now, change !== 0)
+  changePoints(db, person, change, EDITED, now)
 }
 
 /** What they had booked is cancelled and their cards go; what has taken place stays as history. */

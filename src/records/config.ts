@@ -12,3 +12,9 @@ export interface ConfigField {
   default: string | number
   store_config: { value: string | number } | null
 }
+
+export interface ConfigChange extends Pick<ConfigField, 'id' | 'field' | 'classify_id'> {
+  value: string | number
+  /** What the form was opened with: a text that somebody else has changed since is not overwritten. */
+  old_value?: string | number
+}

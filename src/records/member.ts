@@ -50,8 +50,10 @@ export interface PersonForm extends Pick<Member, 'real_name' | 'phone' | 'area_c
   visitor_time?: string
   store_user_id?: number | ''
   remark?: string
-  /** Only when it was changed, or it would undo what was earned meanwhile; needs a right of its own. */
+  /** Only when it was changed; needs a right of its own. */
   integral?: number | string
+  /** The points that the form was opened with: what was earned since then stays. */
+  old_integral?: number
 }
 
 /** What became of a spreadsheet of members. */
@@ -60,6 +62,8 @@ export interface ImportResult {
   error_count: number
   /** The phone numbers of the rows that were refused. */
   error_phone: string[]
+  /** Why each of them was. */
+  error_reason?: string[]
 }
 
 export type MemberBrief = Pick<Member, 'id' | 'real_name' | 'nickname' | 'avatar' | 'phone' | 'area_code' | 'sex'>

@@ -162,6 +162,7 @@ export interface AccountEntry {
   remark: string
   /** Who saved it last. */
   store_user_name: string
+  update_time: string
 }
 
 /** A day of the account book. `cost` and `income` are those of the whole day, whatever the filter and the page. */

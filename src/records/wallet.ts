@@ -1,4 +1,4 @@
-import type { CourseKind, Tone } from './common'
+import type { CourseKind, Sex, Tone } from './common'
 import type { Content, SalesMethod } from './goods'
 
 export interface Wallet {
@@ -55,7 +55,7 @@ interface Named {
 export interface PaidOrder {
   id?: number
   /** Who has paid; nobody when money was paid out. */
-  user?: { real_name: string; nickname: string; phone: string }
+  user?: { real_name: string; nickname: string; phone: string; avatar?: string; sex?: Sex }
   /** Of a withdrawal, with why it was refused. */
   order_no?: string
   status?: number

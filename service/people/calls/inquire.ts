@@ -60,7 +60,9 @@ const entered = (context: Context, params: Params) => ({
 function announce(context: Context, lead: Lead) {
   const { db, studio, now } = context
   if (!leadSettingsOf(db, lead.venues_id).sms_inquire) return
-  const managing = new Set(db.roles.filter(({ role_name }) => role_name === '店长').map((role) => role.id))
+  // A role may have any name: what it is for is its attribute.
+  const attribute = db.roleAttributes.find(({ name }) => name === '店长')
+  const managing = new Set(db.roles.filter(({ attribute_id }) => attribute_id === attribute?.id).map((role) => role.id))
   const jobs = db.employments.filter((job) => job.venues_id === lead.venues_id && job.state && managing.has(job.role_id))
   for (const manager of db.staff.filter((person) => jobs.some((job) => job.store_user_id === person.id)))
     sendSms(studio, manager, `新客户${lead.name}已登记，请及时分配会籍顾问。`, now)

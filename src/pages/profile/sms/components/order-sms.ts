@@ -22,7 +22,7 @@ export async function orderSms(plan_id: number) {
   const question = {
     title: '等待支付',
     content: `充值订单：${number}\n请在微信中完成支付，支付成功后短信自动到账`,
-    cancelText: '稍后支付',
+    cancelText: '取消',
     confirmText: '已完成支付',
   }
   return confirm(question, () => checkPaid(number))

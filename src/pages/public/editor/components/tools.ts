@@ -100,10 +100,26 @@ async function insertPicture(editor: Editor) {
   if (picture) await upload(editor, picture)
 }
 
-async function upload(editor: Editor, picture: LocalFile) {
+/** Gives the address that the picture has from now on. */
+async function store(picture: LocalFile) {
   const done = loading('上传中')
   const { path } = await uploadFile(picture).finally(done)
-  command((chain) => chain.setImage({ src: new URL(path, MAIN_URL).href, alt: '图像' }))(editor)
+  return new URL(path, MAIN_URL).href
+}
+
+async function upload(editor: Editor, picture: LocalFile) {
+  const src = await store(picture)
+  command((chain) => chain.setImage({ src, alt: '图像' }))(editor)
+}
+
+/** Text that holds its pictures itself: they are stored before it is pasted. */
+export async function pasteWithPictures(editor: Editor, html: string) {
+  const { body } = new DOMParser().parseFromString(html, 'text/html')
+  for (const image of body.querySelectorAll<HTMLImageElement>('img[src^="data:image/"]')) {
+    const picture = await (await fetch(image.src)).blob()
+    image.src = await store(localFile(picture, `picture.${picture.type.slice(6)}`))
+  }
+  editor.view.pasteHTML(body.innerHTML)
 }
 
 /** Those that were copied elsewhere, one after the other. */

@@ -1,4 +1,4 @@
-import type { BookingRules } from '@/records/studio'
+import { SHORTEST_INTERVAL, type BookingRules } from '@/records/studio'
 
 /** One row of a rule's form: with `options` a choice, with a `unit` a number, with `time` a time of day, or else a switch. */
 export interface RuleField<Key extends string = string> {
@@ -9,6 +9,8 @@ export interface RuleField<Key extends string = string> {
   /** What 1, 2, 3 … stand for. */
   options?: readonly string[]
   unit?: string
+  /** The smallest number. */
+  least?: number
   placeholder?: string
   time?: true
   /** Told while the field is empty. */
@@ -122,7 +124,7 @@ const privateSubscribe: Fields<'private_subscribe'> = [
   { key: 'before_course_minute', label: '开课前停止预约', ...needed },
   { key: 'before_rest', label: '课程开始前休息', ...needed, when: isFree },
   { key: 'after_rest', label: '课程结束后休息', ...needed, when: isFree },
-  { key: 'interval', label: '可预约时间段间隔', ...needed, when: isFree },
+  { key: 'interval', label: '可预约时间段间隔', ...needed, least: SHORTEST_INTERVAL, when: isFree },
 ]
 
 export const privateRules: RuleSection[] = [
