@@ -56,7 +56,7 @@ test('a leave tells what it costs, and is asked about twice where the class allo
   await back(page)
 
   await entry(page, '倒立突破训练营').first().getByRole('button', { name: '学员签到' }).click()
-  const person = (await page.getByRole('article').locator('visible=true').locator('h4').first().textContent())?.trim() ?? ''
+  const person = '李佳怡'
   await act(page, person, '请假').click()
   await button(page, '确认').click()
   await sees(page, '此班级不允许请假,请假后将依然扣除课时')

@@ -2,6 +2,7 @@ import type { Brand } from '@/records/brand'
 import type { AccountManager } from '@/records/contact'
 import type { Paged, Sex } from '@/records/common'
 import type { Figures } from '@/records/figures'
+import type { PosterCodeRequest } from '@/records/poster'
 import type { QrCodes, Slide, SystemInfo, SystemNotice } from '@/records/system'
 import type { Venue } from '@/records/venue'
 import { entry, named, value, type Id, type ListParams } from '../entry'
@@ -53,7 +54,7 @@ export const common = {
     url: 'operate',
     route: [named('venues_id')],
   }),
-  PosterCode: entry({ method: 'post', url: 'poster_code' }),
+  PosterCode: entry<{ url: string }, PosterCodeRequest>({ method: 'post', url: 'poster_code' }),
   Error: entry<null, Record<string, unknown>>({ method: 'post', url: 'error_report', isOpen: true }),
   RegisteredMsg: entry<{ msg: string }>({ method: 'get', url: 'common/registered_msg', isOpen: true }),
   Manager: entry<AccountManager>({ method: 'get', url: 'accountManager', isOpen: true }),

@@ -11,7 +11,7 @@ export const mall = {
     route: [value('id')],
     version: 2,
   }),
-  List: entry<Paged<Goods>, ListParams>({ method: 'get', url: 'goods', version: 2 }),
+  List: entry<Paged<Goods>, ListParams & { venues_id?: Id }>({ method: 'get', url: 'goods', version: 2 }),
   Add: entry<null, GoodsForm>({ method: 'post', url: 'goods', version: 2 }),
   Del: entry<null, { id: Id }>({ method: 'delete', url: 'goods', route: [value('id')], version: 2 }),
   Put: entry<null, GoodsForm & { id: Id }>({ method: 'put', url: 'goods', route: [value('id')], version: 2 }),

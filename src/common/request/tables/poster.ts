@@ -1,6 +1,8 @@
-import { entry, value, type Id } from '../entry'
+import type { Paged } from '@/records/common'
+import type { PosterTemplate } from '@/records/poster'
+import { entry, value, type Id, type ListParams } from '../entry'
 
 export const poster = {
-  List: entry({ method: 'get', url: 'poster_template' }),
-  Info: entry<unknown, { id: Id }>({ method: 'get', url: 'poster_template', route: [value('id')] }),
+  List: entry<Paged<PosterTemplate>, ListParams>({ method: 'get', url: 'poster_template' }),
+  Info: entry<PosterTemplate, { id: Id }>({ method: 'get', url: 'poster_template', route: [value('id')] }),
 }

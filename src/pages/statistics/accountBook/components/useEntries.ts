@@ -29,8 +29,10 @@ export function useEntries() {
       is_income !== '' && { field: 'is_income', key: is_income },
       amounts && { field: 'amount', type: 'between', key: amounts },
     ])
-    const { data } = await api.accountBookGetAccountBookList({ month: month.value, query, ...page })
-    return { data: { ...data, list: data.list.flatMap(({ list, ...day }) => list.map((entry) => ({ ...entry, day }))) } }
+    const asked = month.value
+    const { data } = await api.accountBookGetAccountBookList({ month: asked, query, ...page })
+    const list = data.list.flatMap(({ list, ...day }) => list.map((entry) => ({ ...entry, day })))
+    return { data: { ...data, list, month: asked } }
   })
   void entries.reload()
 
@@ -41,6 +43,8 @@ export function useEntries() {
 
   return {
     entries,
+    /** Those of the month; unknown while they are still another's. */
+    sums: computed(() => (entries.data.value?.month === month.value ? entries.data.value : undefined)),
     /** Those that a day begins with. */
     firsts: computed(() => {
       const rows = entries.list.value

@@ -11,11 +11,18 @@ const blank = (): EntryForm => ({
   ...{ is_income: 0, pay_time: dayjs().format('YYYY-MM-DD'), amount: '', type: 0, statistic: 1, remark: '' },
 })
 
+/** What is typed of an entry. */
+const formOf = ({ is_income, pay_time, amount, type, statistic, remark }: EntryForm): EntryForm => ({
+  ...{ is_income, pay_time: pay_time.slice(0, 10), amount, type, statistic, remark },
+})
+/** The same for "12.5" and "12.50". */
+const contentOf = (entry: EntryForm) => JSON.stringify({ ...formOf(entry), amount: Number(entry.amount) })
+const nameOf = ({ amount, is_income }: EntryForm) => `${is_income ? '收入' : '支出'} ${amount}元`
+
 /** What is sent, with the opening of the sheet that it was typed in. */
 interface Sent extends EntryForm {
   opening: number
 }
-const contentOf = ({ opening: _opening, ...content }: Sent) => content
 
 /** The form of an entry of the account book: a new one, or one that is edited. */
 export function useEntryForm() {
@@ -44,8 +51,9 @@ export function useEntryForm() {
   }
 
   const add = useSureSending({
-    send: (sent: Sent, here) => api.accountBookAddAccountBook(contentOf(sent), here),
-    async find({ pay_time, is_income, type, amount, remark }, here) {
+    send: (sent: Sent, here) => api.accountBookAddAccountBook(formOf(sent), here),
+    async find(sent, here) {
+      const { pay_time, is_income, type, amount } = sent
       const query = getQueryParams([
         { field: 'is_income', key: is_income },
         { field: 'type', key: type },
@@ -55,15 +63,22 @@ export function useEntryForm() {
         { month: pay_time.slice(0, 7), query, offset: 0, limit: 500 },
         here,
       )
-      return data.list
-        .flatMap(({ list }) => list)
-        .filter((entry) => entry.pay_time.startsWith(pay_time) && entry.remark === remark)
+      return data.list.flatMap(({ list }) => list).filter((entry) => contentOf(entry) === contentOf(sent))
     },
     done: '添加成功',
-    name: ({ amount, is_income }) => `${is_income ? '收入' : '支出'} ${amount}元`,
+    name: nameOf,
     // The same once more is the last try again.
-    isOther: (sent, earlier) =>
-      sent.opening !== earlier.opening && JSON.stringify(contentOf(sent)) !== JSON.stringify(contentOf(earlier)),
+    isOther: (sent, earlier) => sent.opening !== earlier.opening && contentOf(sent) !== contentOf(earlier),
+  })
+  const edit = useSureSending({
+    send: api.accountBookUpdateAccountBook,
+    async holds(sent, here) {
+      return contentOf((await api.accountBookGetAccountBookDetail({ id: sent.id }, here)).data) === contentOf(sent)
+    },
+    done: '修改成功',
+    name: nameOf,
+    // Opened again since, with what the last try has left.
+    isOther: (sent, earlier) => sent.update_time !== earlier.update_time,
   })
 
   return {
@@ -76,11 +91,8 @@ export function useEntryForm() {
     start(entry?: AccountEntry) {
       opening++
       edited.value = entry
-      form.value = blank()
-      if (entry) {
-        const { is_income, pay_time, amount, type, statistic, remark } = entry
-        form.value = { is_income, pay_time: pay_time.slice(0, 10), amount, type, statistic, remark }
-      } else turnTo(0)
+      form.value = entry ? formOf(entry) : blank()
+      if (!entry) turnTo(0)
       void readTypes()
     },
     /** Gives the reply, or nothing when something is missing. */
@@ -88,8 +100,9 @@ export function useEntryForm() {
       const { amount, type } = form.value
       const missing = (!amount && '请输入金额！') || (amount.endsWith('.') && '小数点后面不能为空！') || (!type && '请选择类型')
       if (missing) return void toast.fail(missing)
-      const sent = { ...form.value }
-      return edited.value ? api.accountBookUpdateAccountBook({ ...sent, id: edited.value.id }) : add({ ...sent, opening })
+      if (!edited.value) return add({ ...form.value, opening })
+      const { id, update_time } = edited.value
+      return edit({ ...form.value, id, update_time })
     },
   }
 }

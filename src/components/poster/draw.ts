@@ -1,0 +1,168 @@
+import { localFile, type LocalFile } from '@/platform/files'
+import { PhoneError } from '@/platform/native'
+import { loadPicture } from '@/platform/picture'
+import type { Placed, PosterLayout, PosterText, PosterTemplate } from '@/records/poster'
+import { breakLines } from './lines'
+
+/** A text for one of the template's places. */
+export interface Words {
+  text: string
+  /** Where it wraps, 540 unless it is told, and the most lines that it may have. */
+  width?: number
+  lines?: number
+  /** From one line to the next; never less than the letters need. */
+  spacing?: number
+  isStruck?: boolean
+  /** Pixels below the template's place. */
+  lower?: number
+  /** In place of the template's. */
+  align?: 'center'
+}
+
+/** A picture for one of the template's places. */
+export interface Shown {
+  picture: string | LocalFile | undefined
+  isRound?: boolean
+  /** On a white ground. */
+  isOpaque?: boolean
+  /** The poster is worth nothing without it. */
+  needed?: boolean
+}
+
+type TextPlace = {
+  [Key in keyof PosterLayout]-?: PosterLayout[Key] extends PosterText | undefined ? Key : never
+}[keyof PosterLayout]
+
+/** What goes onto a template. Its parts are drawn in their order, each where the template shows it. */
+export type PosterContent = Partial<Record<TextPlace, Words> & Record<'head' | 'qr_code', Shown> & { line: object }>
+
+export interface Size {
+  width: number
+  height: number
+}
+
+const FAMILY = "'PingFang SC',tahoma,arial,'helvetica neue','hiragino sans gb','microsoft yahei',sans-serif"
+
+export const posterSize = ({ divWidth, divHeight }: PosterLayout): Size => ({
+  width: Math.trunc(Number(divWidth)) || 750,
+  height: Math.trunc(Number(divHeight)) || 1330,
+})
+
+/** Makes the poster's picture. `cut` is its size where that isn't the template's: what lies beyond is left out. */
+export async function drawPoster({ background_image, config }: PosterTemplate, content: PosterContent, cut?: Size) {
+  if (!config?.bg_pic?.is_show) throw new PhoneError('海报素材丢失，请稍候重试')
+  const { aq_logo } = config
+  const { head, qr_code } = content
+  const isShown = (key: keyof PosterContent) => !!config[key]?.is_show
+  const [background, logo, code, mark] = await Promise.all([
+    loadPicture(background_image).catch(fail),
+    isShown('head') && load(head),
+    isShown('qr_code') && load(qr_code),
+    aq_logo?.is_show && load({ picture: aq_logo.src }),
+  ])
+
+  const full = posterSize(config)
+  const canvas = Object.assign(document.createElement('canvas'), cut ?? full)
+  const context = canvas.getContext('2d') ?? fail()
+  context.fillStyle = '#fff'
+  context.fillRect(0, 0, canvas.width, canvas.height)
+  cover(context, background, 0, 0, full)
+
+  const pictures = { head: logo, qr_code: code }
+  for (const key of Object.keys(content) as (keyof PosterContent)[]) {
+    if (!isShown(key)) continue
+    if (key === 'line') drawLine(context, config.line, full.width)
+    else if (key === 'head' || key === 'qr_code') {
+      const [place, picture] = [config[key], pictures[key]]
+      if (place && picture) drawPicture(context, picture, square(place.size), place, full.width, content[key])
+    } else {
+      const [place, words] = [config[key], content[key]]
+      if (place && words?.text) drawWords(context, place, words, full.width)
+    }
+  }
+  if (aq_logo && mark) {
+    const height = (mark.naturalHeight * aq_logo.size) / mark.naturalWidth
+    drawPicture(context, mark, { width: aq_logo.size, height }, aq_logo, full.width)
+  }
+
+  const blob = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/png'))
+  return localFile(blob ?? fail(), `${Date.now()}.png`)
+}
+
+function fail(): never {
+  throw new PhoneError('海报制作失败，请稍候重试')
+}
+
+/** A logo that can't be had leaves its place free. */
+async function load({ picture, needed }: Shown = { picture: '' }) {
+  if (picture) return loadPicture(picture).catch(() => (needed ? fail() : undefined))
+}
+
+const square = (size: number): Size => ({ width: size, height: size })
+
+/** The point that something is drawn from, and to which side. */
+export function anchorOf({ left = 0, top = 0, align = '' }: Omit<Placed, 'is_show'>, width: number) {
+  if (align === 'right') return { x: width, y: top, align } as const
+  if (align === 'center') return { x: width / 2, y: top, align } as const
+  return { x: align === 'left' ? 0 : left, y: top, align: 'left' } as const
+}
+
+function drawWords(context: CanvasRenderingContext2D, place: PosterText, words: Words, width: number) {
+  const { text, width: most = 0, lines = 1, spacing = 0, lower = 0, isStruck } = words
+  const { x, y, align } = anchorOf({ ...place, align: words.align ?? place.align }, width)
+  const size = 2 * place.font
+  const measure = (line: string) => context.measureText(line).width
+  context.font = `normal ${size}px ${FAMILY}`
+  context.textAlign = align
+  context.textBaseline = 'top'
+  // A colour that can't be read leaves the last one.
+  context.fillStyle = '#000'
+  context.fillStyle = place.color
+  const broken = breakLines(text, most || 540, lines, measure)
+  broken.forEach((line, index) => context.fillText(line, x, y + lower + index * Math.max(spacing, 1.3 * size)))
+  if (!isStruck) return
+  const long = measure(broken[0] ?? '')
+  const from = x - { left: 0, center: long / 2, right: long }[align]
+  context.fillRect(from, y + lower + place.font - 1.5, long, 3)
+}
+
+function drawLine(context: CanvasRenderingContext2D, line: PosterLayout['line'], across: number) {
+  if (!line) return
+  const { x, y } = anchorOf(line, across)
+  const width = line.width || 3
+  context.fillStyle = line.color
+  context.fillRect(x - width / 2, y, width, line.height)
+}
+
+/** A picture in the middle begins 60 pixels to the left of it, however wide it is: templates are made with that in mind. */
+function drawPicture(
+  context: CanvasRenderingContext2D,
+  picture: HTMLImageElement,
+  size: Size,
+  place: Placed,
+  across: number,
+  { isRound, isOpaque }: Partial<Shown> = {},
+) {
+  const { x: anchor, y, align } = anchorOf(place, across)
+  const x = anchor - { left: 0, center: 60, right: size.width }[align]
+  context.save()
+  if (isOpaque) {
+    context.fillStyle = '#fff'
+    context.fillRect(x, y, size.width - 2, size.height - 2)
+  }
+  if (isRound) {
+    context.beginPath()
+    context.arc(x + size.width / 2, y + size.height / 2, size.width / 2, 0, 2 * Math.PI)
+    context.clip()
+    cover(context, picture, x, y, size)
+  } else context.drawImage(picture, x, y, size.width, size.height)
+  context.restore()
+}
+
+/** Fills a place with the middle of the picture, whatever their shapes. */
+function cover(context: CanvasRenderingContext2D, picture: HTMLImageElement, x: number, y: number, { width, height }: Size) {
+  const { naturalWidth, naturalHeight } = picture
+  const scale = Math.max(width / naturalWidth, height / naturalHeight)
+  const [w, h] = [width / scale, height / scale]
+  context.drawImage(picture, (naturalWidth - w) / 2, (naturalHeight - h) / 2, w, h, x, y, width, height)
+}
