@@ -120,7 +120,7 @@ test('one template goes to several people, and each hears of it', async ({ page 
   await addSigner(page, '添加签署人', '王梦洁')
   await expect(page.getByRole('list', { name: '签署人' }).getByRole('listitem')).toHaveCount(2)
   await page.getByRole('radio', { name: '访客' }).check({ force: true })
-  await addSigner(page, '添加签署人', '1')
+  await addSigner(page, '添加签署人', '侯晓雯')
   const before = (await operatorState(page)).sms.length
   await page.getByRole('switch', { name: '是否短信通知' }).click()
   await tells(page, '发送成功', tap(page, '发送'))
@@ -138,8 +138,8 @@ test('tags are chosen, made on the way, and find the contract', async ({ page })
   await tap(page, '私教')
   await tells(page, '最多选择3个标签', tap(page, '续费'))
   await button(page, '私教').click()
-  await button(page, /添加/).click()
-  await button(page, /添加/).click()
+  await button(page, /^\W*添加$/).click()
+  await button(page, /^\W*添加$/).click()
   await fill(page, '请输入标签(10字以内)', '年卡')
   await tells(page, '创建成功', tap(page, '确认'))
   await back(page)
@@ -185,7 +185,12 @@ test('who does not sign in time has an overdue contract', async ({ page }) => {
 
 test('a download that was closed leaves the next one alone', async ({ page }) => {
   await openList(page)
-  await operate(page, 'fault', { match: 'contract-1.pdf', delay: 1500 })
+  let release = () => {}
+  const held = new Promise<void>((resolve) => (release = resolve))
+  await page.route('**/contract-1.pdf', async (route) => {
+    await held
+    await route.continue()
+  })
   await entry(page, '林晓燕').click()
   const first = page.waitForEvent('download')
   await tap(page, '下载合同')
@@ -198,11 +203,12 @@ test('a download that was closed leaves the next one alone', async ({ page }) =>
   await sees(page, '合同下载完成')
   await sees(page, /文件已保存至私教课程服务合同\.pdf/)
   await second
+  release()
   await first
   await sees(page, /文件已保存至私教课程服务合同\.pdf/)
 })
 
-test('what somebody may not do, or nobody, is not offered', async ({ page }) => {
+test('what somebody may not do is not offered', async ({ page }) => {
   await openList(page, '13800000003')
   await tells(page, '暂无权限', tap(page, '设置'))
   await entry(page, '少儿瑜伽班报名协议').click()
@@ -212,8 +218,9 @@ test('what somebody may not do, or nobody, is not offered', async ({ page }) => 
   await tap(page, '查看')
   await sees(page, '预览合同')
   await misses(page, '编辑')
+})
 
-  // Built in: not even the owner changes it.
+test('a built-in template is changed by nobody, not even the owner', async ({ page }) => {
   await openList(page, OWNER, 'pages/manage/contract/template')
   await entry(page, '会员入会协议（标准版）').click()
   await sees(page, '下载合同')
