@@ -34,6 +34,8 @@ async function pullDown(page: Page) {
       },
       [type, y] as const,
     )
+  // A page that has just been returned to takes no touch for a moment.
+  await expect(page.locator('.ui-resting')).toHaveCount(0)
   await touch('touchstart', 200)
   for (const y of [260, 340, 460]) await touch('touchmove', y)
   await touch('touchend', 460)

@@ -18,7 +18,8 @@ const unless = (isRight: boolean, message = '提交的内容不正确') => {
 export function text(value: unknown, needed?: string, { max = 5000 } = {}) {
   const content = typed(value)
   if (needed) unless(content !== '', needed)
-  unless(content.length <= max, `内容不能超过${max}个字`)
+  // As a user counts them: a smiley is one.
+  unless([...content].length <= max, `内容不能超过${max}个字`)
   return content
 }
 

@@ -13,6 +13,7 @@ export interface StoredEntry {
   statistic: Flag
   remark: string
   store_user_id: number
+  update_time: string
 }
 
 const type = (id: number, is_income: Flag, text: string, name: string): EntryType => ({

@@ -200,7 +200,7 @@ test.each([
 })
 
 test('the account book takes what can be an entry, and sums whole days', async () => {
-  const { call, day } = openDesk()
+  const { call, day, pass } = openDesk()
   const month = day().slice(0, 7)
   const read = () => call(accountBook.GetAccountBookList, { month, limit: 1 })
   const before = await read()
@@ -220,4 +220,11 @@ test('the account book takes what can be an entry, and sums whole days', async (
     { pay_time: day(1) },
   ])
     await expect(call(accountBook.AddAccountBook, { ...form, ...wrong })).rejects.toThrow()
+
+  // Opened in two windows: the second to save is told.
+  const opened = after.list[0]?.list[0]
+  if (!opened) throw new Error('there is no entry')
+  pass(1)
+  await call(accountBook.UpdateAccountBook, { ...opened, amount: '20' })
+  await expect(call(accountBook.UpdateAccountBook, { ...opened, remark: '现金' })).rejects.toThrow('他人修改')
 })

@@ -21,7 +21,7 @@ test('what staff change is on record with who, where and what; refusals and secr
 
   const member = { real_name: '<img onerror>', phone: '13911110001', area_code: '86', sex: 2 } as const
   await call(user.AddMember, member)
-  expect((await read()).list[0]?.detail).toBe('姓名：&lt;img onerror&gt;')
+  expect((await read('<img')).list[0]?.detail).toBe('姓名：&lt;img onerror&gt;')
   await expect(call(user.AddMember, { ...member, phone: '1' })).rejects.toThrow()
   await call(profile.Update_password, { old_password: 'studio123', password: 'secret99', password2: 'secret99' } as never).catch(
     () => {},

@@ -147,7 +147,11 @@ function factsOf(db: Db, params: Params, about?: (db: Db, id: number) => Facts):
 }
 
 const signs: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;', "'": '&#39;' }
-export const escaped = (text: string) => text.replace(/[&<>"']/g, (sign) => signs[sign] ?? sign)
+const escaped = (text: string) => text.replace(/[&<>"']/g, (sign) => signs[sign] ?? sign)
+
+/** A detail as it reads, for looking something up in it. */
+export const readable = (detail: string) =>
+  Object.entries(signs).reduceRight((text, [sign, code]) => text.replaceAll(code, sign), detail.replaceAll('<br>', ''))
 
 const write = (facts: Facts) =>
   Object.entries(facts)

@@ -18,11 +18,13 @@ export const soketApi = {
 
 /**
  * A live connection that the service pushes figures through. The page that opens one ends it when it is closed: `closeTime`,
- * then `onClose`. A dropped connection stays down and the page keeps its last figures.
+ * then `onClose`. A dropped connection stays down: the page keeps its last figures, and hears of it by `onLive`.
  */
 export class SocketClient {
   private socketTask?: WebSocket
   private timing?: ReturnType<typeof setInterval>
+  private isHeard = false
+  private tellLive?: (isLive: boolean) => void
 
   constructor(private readonly url: string) {}
 
@@ -30,6 +32,11 @@ export class SocketClient {
   createSoket() {
     const socket = new WebSocket(this.url)
     socket.addEventListener('open', () => socket.send(JSON.stringify({ token: storage.get('token') })))
+    socket.addEventListener('message', () => {
+      this.isHeard = true
+      this.tellLive?.(true)
+    })
+    socket.addEventListener('close', () => this.tellLive?.(false))
     this.socketTask = socket
     return socket
   }
@@ -40,7 +47,17 @@ export class SocketClient {
     }
     this.socketTask?.addEventListener('open', beat)
     this.closeTime()
-    this.timing = setInterval(beat, HEARTBEAT_EVERY)
+    this.timing = setInterval(() => {
+      // Without a network the browser may take a connection for open for minutes.
+      if (!this.isHeard) this.tellLive?.(false)
+      this.isHeard = false
+      beat()
+    }, HEARTBEAT_EVERY)
+  }
+
+  /** Tells whether figures come: not without a connection, nor while heartbeats stay unanswered. */
+  onLive(callback: (isLive: boolean) => void) {
+    this.tellLive = callback
   }
 
   onMessage<Data extends object>(callback: (data: Data) => void) {
@@ -55,6 +72,7 @@ export class SocketClient {
   }
 
   onClose() {
+    this.tellLive = undefined
     this.socketTask?.close()
   }
 }

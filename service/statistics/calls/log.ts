@@ -1,6 +1,6 @@
 import type { LogEntry } from '@/records/statistics'
 import { byId, demandOwner, type Handlers, page, venueOf } from '../../core'
-import type { StoredLogEntry } from '../log'
+import { readable, type StoredLogEntry } from '../log'
 
 export const log: Handlers<'log'> = {
   /** Newest first: a venue's, or with -1 all of the brand's. */
@@ -13,7 +13,7 @@ export const log: Handlers<'log'> = {
     const entries = db.operationLog
       .filter((entry) => entry.appid === brand.id && (!venue || entry.venues_id === venue.id))
       .sort((one, other) => other.create_time.localeCompare(one.create_time) || other.id - one.id)
-    return page(entries, params, { show })
+    return page(entries, params, { show, fields: { detail: ({ detail }) => readable(detail) } })
 
     function show({ id, title, method, create_time, detail, ...entry }: StoredLogEntry): LogEntry {
       return {
