@@ -65,7 +65,7 @@ export async function leaveApp() {
     return App.minimizeApp()
   }
   const { below, isAlone } = place
-  // From the lowest entry of a tab of its own, the next press closes the tab.
+  // At the first entry of a tab's history, the next press of the back key closes the tab.
   if (isAlone) place = { below: 0, isAlone }
   history.go(isAlone ? -below : -below - 1)
 }

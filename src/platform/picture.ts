@@ -1,3 +1,4 @@
+import { pictureUrl } from '@/common/request/base'
 import { localFile, type LocalFile } from './files'
 import { PhoneError } from './native'
 
@@ -23,6 +24,31 @@ export async function fitPicture(file: LocalFile): Promise<LocalFile> {
   if (!blob) throw unreadable()
   return localFile(blob, file.name.replace(/\.\w+$/, '') + '.jpg')
 }
+
+const ANSWER_WITHIN = 20_000
+
+/** A stored picture as a file of the app's own. */
+export async function fetchPicture(address: string): Promise<LocalFile> {
+  const controller = new AbortController()
+  const timer = setTimeout(() => controller.abort(), ANSWER_WITHIN)
+  const read = (cache: RequestCache) => fetch(pictureUrl(address), { cache, signal: controller.signal })
+  try {
+    // One that the page has shown already may lie in the cache without the permission to be read.
+    const response = await read('default').catch(() => read('reload'))
+    if (!response.ok) throw unloadable()
+    return localFile(await response.blob(), '')
+  } catch {
+    throw unloadable()
+  } finally {
+    clearTimeout(timer)
+  }
+}
+
+const unloadable = () => new PhoneError('图片加载失败，请重试')
+
+/** A picture for a canvas that is to be exported: one drawn from an address of another site would forbid it. */
+export const loadPicture = async (source: string | LocalFile) =>
+  readPicture((typeof source === 'string' ? await fetchPicture(source) : source).blob)
 
 /** The browser turns the picture as its EXIF data say, for its size and when it is drawn. */
 async function readPicture(blob: Blob) {

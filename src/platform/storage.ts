@@ -32,6 +32,16 @@ export const storage = {
     return value
   },
 
+  /** Like `set`, but gone with the next start unless `keep` follows. */
+  lend<Name extends Key>(key: Name, value: Stored[Name]) {
+    values.set(key, JSON.stringify(value))
+  },
+
+  keep(key: Key) {
+    const text = values.get(key)
+    if (text !== undefined) keeper.set(key, text)
+  },
+
   remove(key: Key) {
     values.delete(key)
     keeper.remove(key)

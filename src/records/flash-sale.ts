@@ -32,3 +32,10 @@ export interface FlashSaleForm
   /** As it was when the form was opened. */
   update_time?: string
 }
+
+/** What a flash sale offered when it was bought. */
+export type SoldFlashSale = Pick<StoredFlashSale, 'name' | 'images' | 'line_price' | 'price'>
+
+/** An order keeps it as text, which may be empty. */
+export const soldIn = ({ seckill_activity_backup: sold }: { seckill_activity_backup: string }) =>
+  JSON.parse(sold || '{}') as Partial<SoldFlashSale>

@@ -13,9 +13,10 @@ export interface GoodsPoster {
   venues_name: string
   goods_name: string
   is_seckill: Flag
-  line_price: number | string
+  /** Prices as they were typed; empty ones don't show. */
+  line_price: string
   /** Of a flash sale the special price. */
-  price: number | string
+  price: string
   /** "YYYY-MM-DD HH:mm", or empty. */
   start_time: string
   end_time: string
@@ -34,16 +35,14 @@ export function fromGoods(goods: Goods, { name, phone, address }: ChosenVenue, n
     !time || time.includes('0000-00-00') ? dayjs(now).add(days, 'day').format('YYYY-MM-DD HH:mm') : time.slice(0, 16)
   return {
     ...{ venues_name: name ?? '', phone: phone ?? '', venues_address: address ?? '' },
-    ...{ goods_name: goods.name, is_seckill: goods.is_seckill, line_price: goods.line_price },
-    price: goods.is_seckill ? goods.seckill_price : goods.price,
+    ...{ goods_name: goods.name, is_seckill: goods.is_seckill, line_price: String(goods.line_price) },
+    price: String(goods.is_seckill ? goods.seckill_price : goods.price),
     start_time: timeOr(goods.start_time, 0),
     end_time: timeOr(goods.end_time, 1),
   }
 }
 
 export const priceName = ({ is_seckill }: Pick<GoodsPoster, 'is_seckill'>) => (is_seckill ? '秒杀价' : '活动价')
-
-const isTyped = (price: number | string) => String(price ?? '').trim() !== ''
 
 /** "3月05日至3月06日"; with one of the two "3月05日开始" or "至3月06日结束". */
 export function periodText({ start_time, end_time }: Pick<GoodsPoster, 'start_time' | 'end_time'>) {
@@ -73,14 +72,14 @@ export function goodsContent(
   return {
     head: { picture: logo, isRound: config.head?.type === 2 },
     original_price: {
-      text: isTyped(form.line_price) ? `${original_price?.text ?? ''}${form.line_price}` : '',
+      text: form.line_price ? `${original_price?.text ?? ''}${form.line_price}` : '',
       lower: lower(6),
       isStruck: true,
     },
     name: { text: form.venues_name },
     desc: { text: desc?.text ?? '' },
     activity_price: {
-      text: isTyped(form.price) ? `${priceName(form)}${form.price}元` : '',
+      text: form.price ? `${priceName(form)}${form.price}元` : '',
       width: config.activity_price?.width,
       lines: 2,
     },

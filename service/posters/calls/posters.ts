@@ -1,0 +1,32 @@
+import { byId, find, type Handlers, page, qrPicture, Refusal, venueOf } from '../../core'
+
+export const category: Handlers<'category'> = {
+  List(params, { db, demand }) {
+    demand('s_poster')
+    return page(db.posterCategories, params)
+  },
+}
+
+export const poster: Handlers<'poster'> = {
+  List(params, { db, demand }) {
+    demand('s_poster')
+    return page(db.posterTemplates, params)
+  },
+  Info({ id }, { db, demand }) {
+    demand('s_poster')
+    return find(db.posterTemplates, id, '海报模版不存在')
+  },
+}
+
+export const common: Handlers<'common'> = {
+  /** A code for the members' mini program that opens an item of the mall. */
+  PosterCode({ page, active_id, vid, is_hyaline, line_color }, context) {
+    context.demand('s_poster')
+    const venue = venueOf(context, vid)
+    if (byId(context.db.goods, Number(active_id))?.venues_id !== venue.id) throw new Refusal('商品不存在')
+    const { r, g, b } = (line_color ?? {}) as Record<string, unknown>
+    const color = `rgb(${[r, g, b].map((part) => Number(part) || 0).join()})`
+    const target = `https://studio.example/mini/${String(page)}?id=${Number(active_id)}&vid=${venue.id}`
+    return { url: qrPicture(target, { color, ground: Number(is_hyaline) ? 'none' : '#fff' }) }
+  },
+}

@@ -1,0 +1,78 @@
+/** Posters that sell an item of the mall, and all others. */
+export type PosterKind = 'posters_marketing' | 'posters'
+
+export interface PosterCategory {
+  id: number
+  name: string
+  /** Its icon; may be empty. */
+  image: string
+  type: PosterKind
+}
+
+/** Where something stands on a poster, in pixels from its top left corner. */
+export interface Placed {
+  is_show: boolean
+  left?: number
+  top?: number
+  /** "left", "right" and "center" put it there whatever `left` says; with any other word it stands at `left`. */
+  align?: string
+}
+
+export interface PosterText extends Placed {
+  /** Half the height of the letters. */
+  font: number
+  color: string
+  text?: string
+  /** Where it wraps. */
+  width?: number
+}
+
+export interface PosterPicture extends Placed {
+  size: number
+}
+
+/** What a template shows, and where. What is missing is hidden. */
+export interface PosterLayout {
+  /** 750 × 1330 where they are missing. */
+  divWidth?: number | string
+  divHeight?: number | string
+  /** The background; nothing can be drawn without it. */
+  bg_pic?: Placed
+  /** The brand's logo; a circle with `type` 2. */
+  head?: PosterPicture & { type?: number }
+  name?: PosterText
+  desc?: PosterText
+  original_price?: PosterText
+  activity_price?: PosterText
+  activity_name?: PosterText
+  activity_time?: PosterText
+  activity_text1?: PosterText
+  call_text?: PosterText
+  address_text?: PosterText
+  /** A divider, from its top down. */
+  line?: Placed & { color: string; width?: number; height: number }
+  /** `transparency` 0: on a white ground. */
+  qr_code?: PosterPicture & { type?: string; color?: string; transparency?: number }
+  aq_logo?: PosterPicture & { src?: string }
+}
+
+export interface PosterTemplate {
+  id: number
+  category_id: number
+  /** What a finished poster looks like. */
+  preview_image: string
+  background_image: string
+  config: PosterLayout | null
+}
+
+/** What a code in the members' mini program leads to, and how it looks. */
+export interface PosterCodeRequest {
+  page: string
+  /** In pixels. */
+  width: string
+  active_id: string
+  vid: string
+  /** 0: on a white ground. */
+  is_hyaline: number
+  line_color: Record<'r' | 'g' | 'b', string>
+}
