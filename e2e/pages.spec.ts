@@ -15,7 +15,7 @@ declare global {
  * first venue. `lesson` is a class that can still be booked.
  */
 const queriesOf = (today: string, lesson?: number): Record<string, string> => ({
-  'pages/': 'id=1&user_id=1&userId=1&class_id=1&venueId=1&trackid=1&activity_id=1&team_id=1&template_id=1&active_id=1',
+  'pages/': 'id=1&user_id=1&userId=1&class_id=1&venueId=1&trackid=1&activity_id=1&team_id=1&template_id=1&active_id=1&seckill_id=1',
   'pages/subscribe/holidayManage/holidayDetail': 'id=53',
   'pages/subscribe/detail/group': `id=${lesson}&type=0`,
   'pages/subscribe/detail/private': `id=3&date=${today}`,

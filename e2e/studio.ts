@@ -11,6 +11,7 @@ interface State {
   joinRequests: { id: number; phone: string; audit_status: number }[]
   payments: { id: number; title: string; status: number }[]
   withdrawals: { id: number }[]
+  referralWithdrawals: Choice[]
   /** Choices of the page's forms: people by phone number, offers on the shelf, orders that aren't paid. */
   members: Choice[]
   goods: Choice[]

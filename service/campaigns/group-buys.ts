@@ -176,14 +176,18 @@ whenDue((db, now) => {
   }
 })
 
-export function teamRow(db: Db, { deal: _, member, ...team }: StoredTeam): Team {
+export function teamRow(db: Db, stored: StoredTeam): Team {
+  const { deal: _, member, ...team } = stored
   const people = member.map(({ user_id, create_time, price }, index) => {
     const { avatar = '', real_name = '', nickname = '', phone = '' } = byId(db.members, user_id) ?? {}
     return { user_id, avatar, real_name, nickname, phone, standing: index ? 0 : 1, create_time, price } as const
   })
   const [leader] = people
+  const { end_time = '' } = byId(db.groupBuys, team.activity_id) ?? {}
   return {
     ...team,
+    // The end of the activity may come first.
+    validity_time: team.validity_time && dueTime(stored, end_time),
     user: leader ? { real_name: leader.real_name, nickname: leader.nickname } : null,
     member: people,
     team_money_sum: exact(member.reduce((sum, { price }) => sum + price, 0)),

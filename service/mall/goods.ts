@@ -18,7 +18,7 @@ import {
   timeText,
   whole,
 } from '../core'
-import { cardsIn, cardsProblem, type Choice, chosenIn, comboRow, typesOf } from './selling'
+import { cardsIn, type Choice, chosenIn, comboRow, typesOf } from './selling'
 
 export const goodsOf = (context: Context, id: unknown) => recordOf(context, context.db.goods, id, '商品不存在')
 
@@ -54,7 +54,7 @@ export function snapshotOf(db: Db, goods: StoredGoods): GoodsSnapshot {
 
 export const priceOf = ({ is_seckill, seckill_price, price }: StoredGoods) => (is_seckill ? seckill_price : price)
 
-/** Why somebody can't buy it at that moment; empty when they can. */
+/** Why somebody can't buy it at that moment, whatever it sells; empty when they can. */
 export function goodsProblem(db: Db, goods: StoredGoods, buyer: Member, now: Date) {
   const [moment, isFlash] = [timeText(now), goods.is_seckill === 1]
   const most = isFlash ? goods.seckill_restriction : goods.restriction
@@ -67,8 +67,7 @@ export function goodsProblem(db: Db, goods: StoredGoods, buyer: Member, now: Dat
   if (isFlash && moment >= goods.end_time) return '秒杀活动已结束'
   if (goods.sales_actual >= goods.inventory) return '该商品已售罄'
   if (!(buyer.is_membership ? goods.member_buy : goods.guest_buy)) return '该商品不对此类用户出售'
-  if (most && bought() >= most) return `每人限购${most}份`
-  return cardsProblem(db, cardsIn(db, choiceOf(goods)))
+  return most && bought() >= most ? `每人限购${most}份` : ''
 }
 
 /** How cards open that are sold: the days count only with mode 2, but are kept. */

@@ -10,9 +10,9 @@ import { cardsProblem, handOver } from './selling'
 /** A member orders an offer at the price of the moment. The same again while it isn't paid is the same order. */
 export function placeOrder(db: Db, goods: StoredGoods, buyer: Member, now: Date): GoodsOrder {
   if (buyer.appid !== byId(db.venues, goods.venues_id)?.appid) throw new Refusal('商品不存在')
-  const problem = goodsProblem(db, goods, buyer, now)
-  if (problem) throw new Refusal(problem)
   const [pay_price, sold] = [priceOf(goods), snapshotOf(db, goods)]
+  const problem = goodsProblem(db, goods, buyer, now) || cardsProblem(db, sold.card_ids)
+  if (problem) throw new Refusal(problem)
   const isSame = (order: GoodsOrder) =>
     order.user_id === buyer.id &&
     order.seckill_activity_id === goods.id &&

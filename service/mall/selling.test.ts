@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { card, mall, marketing } from '@/common/request/tables'
+import { card, mall, marketing, user } from '@/common/request/tables'
 import type { GoodsForm, StoredGoods } from '@/records/goods'
 import { dayAt, timeText } from '../core'
 import { openDesk } from '../server/testing'
@@ -155,6 +155,7 @@ test.each<[string, object, days: number, complete: string]>([
   const team = openTeam(db, activity, ann, now())
   Object.assign(activity, fields)
   await expect(call(card.Del, { id: 4 })).rejects.toThrow()
+  await expect(call(user.Delete, { id: ann.id })).rejects.toThrow('未完成的拼团')
   pass(days)
   for (let again = 0; again < 2; again++) await call(marketing.GroupBookInfo, { id: activity.id })
   expect(team.success_time).toBe(success_time)

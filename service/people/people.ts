@@ -158,6 +158,9 @@ export function editPerson(context: Context, person: Member, params: Params) {
 export function deletePerson(desk: Desk, person: Member) {
   const { db } = desk
   const isOwn = ({ user_id }: { user_id: number }) => user_id === person.id
+  // The cards that they have paid for would never be issued.
+  if (db.teams.some(({ status, member }) => !status && member.some(isOwn)))
+    throw new Refusal('该会员有未完成的拼团，成团后才能删除')
   const others = <Item extends { user_id: number }>(items: Item[]) => items.filter((item) => !isOwn(item))
   cancelBookings(desk, isOwn, '会员已删除')
   for (const card of db.memberCards) {

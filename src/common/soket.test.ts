@@ -30,10 +30,42 @@ test('logs in with the first frame, then listens for records', async () => {
   client.holdSoket()
   const records: object[] = []
   await new Promise<void>((resolve) => client.onMessage((record) => resolve(void records.push(record))))
+
+  const dropped = new Promise((resolve) => client.onLive(resolve))
+  for (const socket of server.clients) socket.terminate()
+  expect(await dropped).toBe(false)
   client.closeTime()
   client.onClose()
   server.close()
 
   expect(heard).toEqual(['{"token":"secret"}', 'handshake'])
   expect(records).toEqual([{ sign_in: 3, total: 10 }])
+})
+
+test('tells when heartbeats stay unanswered, though the connection looks open', () => {
+  vi.useFakeTimers()
+  const socket = Object.assign(new EventTarget(), { readyState: 1, send: () => {}, close: () => {} })
+  vi.stubGlobal(
+    'WebSocket',
+    Object.assign(
+      function () {
+        return socket
+      },
+      { OPEN: 1 },
+    ),
+  )
+  const client = new SocketClient('')
+  const told: boolean[] = []
+  client.createSoket()
+  client.holdSoket()
+  client.onLive((isLive) => told.push(isLive))
+  const answer = () => socket.dispatchEvent(new MessageEvent('message', { data: 'handshake' }))
+  answer()
+  vi.advanceTimersByTime(6000)
+  expect(told).toEqual([true])
+  vi.advanceTimersByTime(6000)
+  answer()
+  expect(told).toEqual([true, false, true])
+  client.closeTime()
+  vi.useRealTimers()
 })

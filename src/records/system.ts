@@ -28,6 +28,14 @@ export interface QrCodes {
   wechat_path: string
 }
 
+/** The members' client as a mini program on the short-video platform, which brands apply for. */
+export interface ShortVideoBeta {
+  /** The brand takes part. */
+  participate: Flag
+  /** What the mini program can do. An empty `color`, that of the tag's text, stands for white. */
+  competenceCenter: { tag: string; tag_bg: string; color: string; title: string; text: string }[]
+}
+
 /** What the share entrance of the home tab offers. */
 export interface ShareInfo {
   show: boolean

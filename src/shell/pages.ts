@@ -57,8 +57,8 @@ export const pages = {
   'pages/manage/banner/list': { title: '轮播图管理' },
   'pages/market-tools/market-tools': { title: '营销活动', tab: 3 },
   'pages/manage/tiktok/index': { title: '', ownBar: true, barText: 'white' },
-  'pages/invite/index': { title: '', ownBar: true, swipeBack: false },
-  'pages/invite/withdrawal': { title: '提现', ownBar: true, swipeBack: false },
+  'pages/invite/index': { title: '', ownBar: true, barText: 'white', swipeBack: false },
+  'pages/invite/withdrawal': { title: '提现', ownBar: true, barText: 'white', swipeBack: false },
   'pages/manage/contract/set-sign': { title: '电子合同', swipeBack: false },
   'pages/manage/contract/index': { title: '电子合同', button: '设置' },
   'pages/manage/contract/set-contract': { title: '合同设置' },
@@ -116,9 +116,9 @@ export const pages = {
 
   // pages/market
   'pages/market/seckill/list': { title: '秒杀活动列表', button: '新增', parent: 'pages/market-tools/market-tools' },
-  'pages/market/seckill/add': { title: '发布秒杀活动', button: '筛选', swipeBack: false },
+  'pages/market/seckill/add': { title: '发布秒杀活动', swipeBack: false },
   'pages/market/seckill/info': { title: '秒杀活动详情', button: '管理' },
-  'pages/market/seckill/edit': { title: '编辑秒杀活动', button: '筛选', swipeBack: false },
+  'pages/market/seckill/edit': { title: '编辑秒杀活动', swipeBack: false },
   'pages/market/seckill/order/list': { title: '秒杀订单列表' },
 
   // pages/manage/member

@@ -1,5 +1,6 @@
 import { CARD_OPERATIONS, CARD_STATE, type CardOperation, type MemberCard } from '@/records/member-card'
 import {
+  byId,
   type Context,
   date,
   dateText,
@@ -25,10 +26,17 @@ import { allowedOperations } from '../state'
 import { cardProblem } from '../cards'
 import { checkCode } from '../../messages/codes'
 
-/** Where a card can be seen and worked on: where it was issued, or with a type for every venue anywhere in the brand. */
+/**
+ * Where a card can be seen and worked on: where it was issued, or with a type for every venue anywhere in the brand. That holds
+ * for those of a venue that is gone, too.
+ */
 function isAt({ db, brand }: Context, card: MemberCard, venues: Set<number>) {
   const type = db.cardTypes.find((other) => other.id === card.membership_card_id)
-  return card.appid === brand.id && !card.delete_time && (type?.venues_id === -1 || venues.has(card.venues_id))
+  return (
+    card.appid === brand.id &&
+    !card.delete_time &&
+    (type?.venues_id === -1 || venues.has(card.venues_id) || !byId(db.venues, card.venues_id))
+  )
 }
 
 const cardsAt = (context: Context, venues_id?: unknown) => {

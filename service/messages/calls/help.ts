@@ -11,6 +11,7 @@ const tools = [
   { name: '排课', path: 'pages/subscribe/schedule/index', icon: tile('#5b8def', '课') },
   { name: '发会员卡', path: 'pages/manage/card-user/add', icon: tile('#f2994a', '卡') },
   { name: '公告管理', path: 'pages/manage/notice/list', icon: tile('#9b7bea', '告') },
+  { name: '短视频', path: 'pages/manage/tiktok/index', icon: tile('#1f2f3d', '视') },
 ]
 
 export const help: Handlers<'help'> = {

@@ -1,25 +1,52 @@
-import { type Handlers, qrPicture } from '../../core'
+import type { Invitation } from '@/records/referral'
+import { flag, type Handlers, page, qrPicture, text } from '../../core'
+import { checkCode } from '../../messages/codes'
+import { referralGround } from '../../sample/referral-ground'
+import { historyOf, invitationsOf, payoutOf, PLANS, refuseAmount, rewardsOf, withdraw } from '../referrals'
 
-const inviteUrl = 'https://studio.example/invite'
+const inviteUrl = (account: number) => `https://studio.example/invite?from=${account}`
 
-/** Studios that invite others. Nobody has done so yet. */
+/** Whoever works at a studio may invite others. Invitations and rewards are the login's own, in every brand. */
 export const invite: Handlers<'invite'> = {
-  details: () => ({
+  details: (_, { account }) => ({
     is_hidden: 0,
-    cashback_max: 500,
-    activity_rule: [
-      { plan_name: '一年套餐', cashback: 300 },
-      { plan_name: '三年套餐', cashback: 500 },
-    ],
-    activity_data: { entrance_img: 'pictures/slide-2.jpg' },
-    invite_qr_code: qrPicture(inviteUrl),
-    invite_url: inviteUrl,
+    cashback_max: Math.max(...PLANS.map(({ cashback }) => cashback)),
+    activity_rule: PLANS,
+    activity_data: { entrance_img: referralGround },
+    invite_qr_code: qrPicture(inviteUrl(account.id)),
+    invite_url: inviteUrl(account.id),
   }),
-  detail: (_, { account: { phone, area_code } }) => ({
-    available_cashback: 0,
-    phone,
-    area_code,
-    wallet_info: { withdraw_wechat_info: null },
-    records: [],
-  }),
+
+  statistics(_, { db, account }) {
+    const invite_count = invitationsOf(db, account.id).length
+    const { earned, available } = rewardsOf(db, account.id)
+    return invite_count ? { invite_count, cashback_sum: earned, available_cashback: available } : []
+  },
+
+  info({ finished, offset, limit }, { db, account }) {
+    const own = invitationsOf(db, account.id)
+    const [open, done] = [own.filter(({ paid_time }) => !paid_time), own.filter(({ paid_time }) => paid_time)]
+    const show = ({ invited_store_user_app, type, cashback, is_offline, invite_time }: Invitation): Invitation => ({
+      ...{ invited_store_user_app, type, cashback, is_offline, invite_time },
+    })
+    const shown = page(flag(finished) ? done : open, { offset, limit }, { show })
+    return { ...shown, finished_count: done.length, unfinished_count: open.length }
+  },
+
+  detail(_, { db, account: { id, phone, area_code } }) {
+    const payout = payoutOf(db, id)
+    return {
+      ...{ available_cashback: rewardsOf(db, id).available, phone, area_code, records: historyOf(db, id) },
+      wallet_info: { withdraw_wechat_info: payout ? { nickname: payout.nickname } : null },
+    }
+  },
+
+  withdraw(params, { db, account: { id, phone, area_code }, studio, now, reply }) {
+    const amount = text(params.amount, '请输入提现金额')
+    refuseAmount(db, id, amount)
+    const { spend } = checkCode(studio, { phone, area_code, code: text(params.verify_code, '请输入验证码') }, now)
+    withdraw(db, id, Number(amount), now)
+    spend()
+    return reply('提现申请已提交', null)
+  },
 }

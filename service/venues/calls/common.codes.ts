@@ -1,16 +1,17 @@
 import type { QrCodes } from '@/records/system'
-import { type Handlers, qrPicture, venueOf } from '../../core'
+import { type Context, type Handlers, qrPicture, venueOf } from '../../core'
 
 /** The codes of a venue. A renewed one has another number, and the old one leads nowhere. */
-const codesOf = (venue: { id: number }, purpose: string, turn = 0): QrCodes => {
+const codesOf = ({ brand }: Context, venue: { id: number }, purpose: string, turn = 0): QrCodes => {
   const to = (channel: string) => qrPicture(`https://studio.example/${channel}/${purpose}/${venue.id}/${turn}`)
-  return { program_path: to('mini'), base_path: to('venue'), douyin_path: '', wechat_path: to('web') }
+  const douyin_path = brand.douyin_path && to('short-video')
+  return { program_path: to('mini'), base_path: to('venue'), douyin_path, wechat_path: to('web') }
 }
 
 export const common: Handlers<'common'> = {
   QrCode(params, context) {
     const venue = venueOf(context, params.venues_id)
-    return codesOf(venue, 'sign', context.db.signCodes[venue.id])
+    return codesOf(context, venue, 'sign', context.db.signCodes[venue.id])
   },
 
   RefreshQrcode(params, context) {
@@ -23,5 +24,5 @@ export const common: Handlers<'common'> = {
 }
 
 export const inquireConfig: Handlers<'inquireConfig'> = {
-  Qrcode: (params, context) => codesOf(venueOf(context, params.venues_id), 'inquire'),
+  Qrcode: (params, context) => codesOf(context, venueOf(context, params.venues_id), 'inquire'),
 }

@@ -16,7 +16,7 @@ export const menu: MenuGroup[] = [
     child: [
       {
         title: '资产统计',
-        name: 's_finance_overview',
+        access: 's_finance_overview',
         icon: PieChart2Icon,
         tint: tints.teal,
         path: 'pages/statistics/assetStatistics/index',
@@ -24,28 +24,28 @@ export const menu: MenuGroup[] = [
       { title: '收支记账', icon: NotesIcon, tint: tints.orange, path: 'pages/statistics/accountBook/index' },
       {
         title: '售卡统计',
-        name: 's_card_total',
+        access: 's_card_total',
         icon: CardIcon,
         tint: tints.red,
         path: 'pages/statistics/card',
       },
       {
         title: '卡管理统计',
-        name: 's_card_management_statistics',
+        access: 's_card_management_statistics',
         icon: CardTransferIcon,
         tint: tints.violet,
         path: 'pages/statistics/card-manage-static',
       },
       {
         title: '课时费统计',
-        name: 's_class_statistics',
+        access: 's_class_statistics',
         icon: WalletMoneyIcon,
         tint: tints.yellow,
         path: 'pages/statistics/classfee',
       },
       {
         title: '上课记录',
-        name: 's_course_book_log',
+        access: 's_course_book_log',
         icon: ClipboardListIcon,
         tint: tints.green,
         path: 'pages/statistics/classrecord',
@@ -58,14 +58,14 @@ export const menu: MenuGroup[] = [
       },
       {
         title: '综合排行',
-        name: 's_ranking',
+        access: 's_ranking',
         icon: RankingIcon,
         tint: tints.orange,
         path: 'pages/statistics/ranking/index',
       },
       {
         title: '操作日志',
-        name: 's_log',
+        access: 's_log',
         icon: HistoryIcon,
         tint: tints.teal,
         path: 'pages/statistics/log',

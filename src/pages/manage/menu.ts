@@ -57,7 +57,7 @@ export const menu: MenuGroup[] = [
       { title: '扫码签到', icon: QrCodeIcon, mark: 'shouye', tint: tints.blue, path: 'pages/manage/sign/index' },
       {
         title: '爽约惩罚',
-        name: 's_workbench_promise_penalty',
+        access: 's_workbench_promise_penalty',
         icon: ForbiddenCircleIcon,
         mark: 'mima',
         tint: tints.red,
@@ -65,7 +65,7 @@ export const menu: MenuGroup[] = [
       },
       {
         title: '班课签到',
-        name: 's_mclass_operation',
+        access: 's_mclass_operation',
         icon: ChecklistMinimalisticIcon,
         mark: 'ico_nov_signin',
         tint: tints.green,
@@ -73,7 +73,7 @@ export const menu: MenuGroup[] = [
       },
       {
         title: '客询管理',
-        name: 's_inquire',
+        access: 's_inquire',
         icon: ChatRoundLineIcon,
         mark: 'a-kexunguanli2x',
         tint: tints.orange,
@@ -81,7 +81,7 @@ export const menu: MenuGroup[] = [
       },
       {
         title: '评价管理',
-        name: 's_comments',
+        access: 's_comments',
         icon: StarIcon,
         mark: 'ico_nov_evaluate',
         tint: tints.yellow,
@@ -89,7 +89,7 @@ export const menu: MenuGroup[] = [
       },
       {
         title: '请假管理',
-        name: 's_ask_log',
+        access: 's_ask_log',
         icon: CalendarMinimalisticIcon,
         mark: 'ico_holidayManage',
         tint: tints.blue,
@@ -97,7 +97,7 @@ export const menu: MenuGroup[] = [
       },
       {
         title: '储物柜',
-        name: 's_locker',
+        access: 's_locker',
         icon: ArchiveMinimalisticIcon,
         mark: 'ico_cabinet2',
         tint: tints.violet,
@@ -105,7 +105,7 @@ export const menu: MenuGroup[] = [
       },
       {
         title: '回访管理',
-        name: 's_user_track',
+        access: 's_user_track',
         icon: PhoneCallingRoundedIcon,
         mark: 'ico_access',
         tint: tints.teal,
@@ -118,7 +118,7 @@ export const menu: MenuGroup[] = [
     child: [
       {
         title: '会员',
-        name: 's_user_list',
+        access: 's_user_list',
         icon: UsersGroupRoundedIcon,
         mark: 'ico_nov_member',
         tint: tints.orange,
@@ -126,7 +126,7 @@ export const menu: MenuGroup[] = [
       },
       {
         title: '访客',
-        name: 's_visitors_list',
+        access: 's_visitors_list',
         icon: UserPlusIcon,
         mark: 'chakan',
         tint: tints.violet,
@@ -134,7 +134,7 @@ export const menu: MenuGroup[] = [
       },
       {
         title: '会员卡',
-        name: 's_user_vipcard',
+        access: 's_user_vipcard',
         icon: Card2Icon,
         mark: 'huiyuanvipqia01',
         tint: tints.teal,
@@ -142,7 +142,7 @@ export const menu: MenuGroup[] = [
       },
       {
         title: '制作会员卡',
-        name: 's_membership_card',
+        access: 's_membership_card',
         icon: CardIcon,
         mark: 'ico_nov_card',
         tint: tints.red,
@@ -151,7 +151,7 @@ export const menu: MenuGroup[] = [
       },
       {
         title: '导入',
-        name: 's_user_vipcard_import',
+        access: 's_user_vipcard_import',
         icon: UploadSquareIcon,
         mark: 'ico_upload',
         tint: tints.blue,
@@ -159,7 +159,7 @@ export const menu: MenuGroup[] = [
       },
       {
         title: '电子合同',
-        name: 's_contract',
+        access: 's_contract',
         icon: DocumentTextIcon,
         mark: 'word_tag',
         tint: tints.green,
@@ -172,7 +172,7 @@ export const menu: MenuGroup[] = [
     child: [
       {
         title: '课程管理',
-        name: 's_course_list',
+        access: 's_course_list',
         icon: NotebookIcon,
         mark: 'ico_nov_lesson',
         tint: tints.green,
@@ -180,7 +180,7 @@ export const menu: MenuGroup[] = [
       },
       {
         title: '课程表',
-        name: 's_course_curriculum',
+        access: 's_course_curriculum',
         icon: CalendarIcon,
         mark: 'ico_nov_league',
         tint: tints.blue,
@@ -188,7 +188,7 @@ export const menu: MenuGroup[] = [
       },
       {
         title: '班课课程表',
-        name: 's_mclass_schedule',
+        access: 's_mclass_schedule',
         icon: CalendarDateIcon,
         mark: 'rili21',
         tint: tints.violet,
@@ -196,7 +196,7 @@ export const menu: MenuGroup[] = [
       },
       {
         title: '课时费设置',
-        name: 's_classfee_list',
+        access: 's_classfee_list',
         icon: WalletMoneyIcon,
         mark: 'keshifeiguanli',
         tint: tints.yellow,
@@ -204,7 +204,7 @@ export const menu: MenuGroup[] = [
       },
       {
         title: '班课管理',
-        name: 's_mclass',
+        access: 's_mclass',
         icon: SquareAcademicCapIcon,
         mark: 'banji',
         tint: tints.teal,
@@ -217,7 +217,7 @@ export const menu: MenuGroup[] = [
     child: [
       {
         title: '场馆管理',
-        name: 's_venues_list',
+        access: 's_venues_list',
         icon: Buildings2Icon,
         mark: 'ico_nov_venue',
         tint: tints.blue,
@@ -225,7 +225,7 @@ export const menu: MenuGroup[] = [
       },
       {
         title: '教室管理',
-        name: 's_venues_classroom',
+        access: 's_venues_classroom',
         icon: Armchair2Icon,
         mark: 'jiaoshi1',
         tint: tints.teal,
@@ -233,7 +233,7 @@ export const menu: MenuGroup[] = [
       },
       {
         title: '员工/教练',
-        name: 's_venues_employee',
+        access: 's_venues_employee',
         icon: UserIdIcon,
         mark: 'qiyeguanli_yuangongguanli',
         tint: tints.yellow,
@@ -241,7 +241,7 @@ export const menu: MenuGroup[] = [
       },
       {
         title: '公告管理',
-        name: 's_notice',
+        access: 's_notice',
         icon: VolumeLoudIcon,
         mark: 'zizhutuiguang',
         tint: tints.orange,
@@ -249,7 +249,7 @@ export const menu: MenuGroup[] = [
       },
       {
         title: '场馆放假',
-        name: 's_venues_holiday',
+        access: 's_venues_holiday',
         icon: SleepingIcon,
         mark: 'rili',
         tint: tints.violet,
@@ -262,7 +262,7 @@ export const menu: MenuGroup[] = [
     child: [
       {
         title: '首页管理',
-        name: 's_index_config',
+        access: 's_index_config',
         icon: HomeSmileIcon,
         mark: 'ico_nov_house',
         tint: tints.orange,
@@ -277,7 +277,7 @@ export const menu: MenuGroup[] = [
       },
       {
         title: '预约设置',
-        name: 's_orderRule',
+        access: 's_orderRule',
         icon: SettingsMinimalisticIcon,
         mark: 'yuyueshezhi',
         tint: tints.blue,
@@ -285,7 +285,7 @@ export const menu: MenuGroup[] = [
       },
       {
         title: '提醒设置',
-        name: 's_remind_setting',
+        access: 's_remind_setting',
         icon: BellBingIcon,
         mark: 'tixingshezhi',
         tint: tints.red,
@@ -293,7 +293,7 @@ export const menu: MenuGroup[] = [
       },
       {
         title: '体测模版',
-        name: 's_side_template',
+        access: 's_side_template',
         icon: BodyIcon,
         mark: 'tice',
         tint: tints.green,
@@ -301,7 +301,7 @@ export const menu: MenuGroup[] = [
       },
       {
         title: '短信配置',
-        name: 's_sms_config',
+        access: 's_sms_config',
         icon: LetterIcon,
         mark: 'a-ziyuan2',
         tint: tints.yellow,
@@ -309,7 +309,7 @@ export const menu: MenuGroup[] = [
       },
       {
         title: '微信通知配置',
-        name: 's_store_wxconfig_template',
+        access: 's_store_wxconfig_template',
         icon: ChatRoundDotsIcon,
         mark: 'weixin1',
         tint: tints.green,

@@ -1,6 +1,6 @@
 import type { ConfigChange, ConfigField } from '@/records/config'
 import type { PrivateLook } from '@/records/studio'
-import type { AreaCodeGroup, ShareInfo } from '@/records/system'
+import type { AreaCodeGroup, ShareInfo, ShortVideoBeta } from '@/records/system'
 import { entry, named, value, type Id } from '../entry'
 
 export const config = {
@@ -23,6 +23,6 @@ export const config = {
     url: 'course_subscribe_setting',
     route: [value('name')],
   }),
-  ApplyTiktok: entry({ method: 'post', url: 'douyin/beta/apply' }),
-  TiktokData: entry({ method: 'get', url: 'douyin/beta' }),
+  ApplyTiktok: entry<null>({ method: 'post', url: 'douyin/beta/apply' }),
+  TiktokData: entry<ShortVideoBeta>({ method: 'get', url: 'douyin/beta' }),
 }

@@ -6,8 +6,9 @@ export function remainingTime(valid_time: string | 0, now = dayjs()) {
     .endOf('day')
     .diff(now, 'hour', true)
   if (hours < 0) return '会员卡已过期'
-  const days = Math.floor(hours / 24)
-  return `还有${days ? `${days}天` : ''}${Math.round(hours - days * 24)}小时`
+  const whole = Math.round(hours)
+  const days = Math.floor(whole / 24)
+  return `还有${days ? `${days}天` : ''}${whole % 24 || !days ? `${whole % 24}小时` : ''}`
 }
 
 /** The distance to an anniversary: to the one that is nearest, so that early January isn't a year away in December. */

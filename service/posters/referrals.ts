@@ -1,0 +1,64 @@
+import { exact } from '@/common/utils/money'
+import type { ReferralMoney } from '@/records/referral'
+import { byId, type Db, find, nextId, Refusal, timeText } from '../core'
+
+/** What the service pays for an invited studio that buys a plan. */
+export const PLANS = [
+  { plan_name: '一年套餐', cashback: 300 },
+  { plan_name: '三年套餐', cashback: 500 },
+]
+
+const LEAST = 5
+
+export const invitationsOf = (db: Db, account: number) => db.invitations.filter((invitation) => invitation.account === account)
+const withdrawalsOf = (db: Db, account: number) => db.referralWithdrawals.filter((other) => other.account === account)
+
+const sum = (amounts: (number | string)[]) => exact(amounts.reduce<number>((total, amount) => total + Number(amount), 0))
+
+/** What was earned, and what is left of it. A withdrawal that failed or was refused takes nothing. */
+export function rewardsOf(db: Db, account: number) {
+  const earned = sum(invitationsOf(db, account).flatMap(({ paid_time, cashback }) => (paid_time ? [cashback] : [])))
+  const taken = sum(withdrawalsOf(db, account).flatMap(({ status, amount }) => (status < 2 ? [amount] : [])))
+  return { earned, available: exact(earned - taken) }
+}
+
+/** Rewards and withdrawals, the newest first. */
+export function historyOf(db: Db, account: number): ReferralMoney[] {
+  const rewards = invitationsOf(db, account).filter(({ paid_time }) => paid_time)
+  return [
+    ...withdrawalsOf(db, account).map(({ time, amount, status }) => ({ type: 1, time, amount: `-${amount.toFixed(2)}`, status })),
+    ...rewards.map(({ paid_time: time, cashback }) => ({ type: 2, time, amount: `+${Number(cashback).toFixed(2)}` })),
+  ].sort((one, other) => other.time.localeCompare(one.time))
+}
+
+/** The chat account that the login's money goes to: the one bound last, whichever brand that was in. */
+export const payoutOf = (db: Db, account: number) =>
+  db.payoutAccounts.findLast(({ staff }) => byId(db.staff, staff)?.account_id === account)
+
+/** Why the sum can't be withdrawn. */
+export function refuseAmount(db: Db, account: number, typed: string) {
+  if (!payoutOf(db, account)) throw new Refusal('请先绑定提现微信账户')
+  if (!/^\d+(\.\d{1,2})?$/.test(typed)) throw new Refusal('请输入正数(最多2位小数哦)')
+  if (Number(typed) < LEAST) throw new Refusal(`提现金额最低${LEAST}元哦`)
+  if (Number(typed) > rewardsOf(db, account).available) throw new Refusal('输入金额超出可提现余额')
+}
+
+export const withdraw = (db: Db, account: number, amount: number, now: Date) =>
+  void db.referralWithdrawals.unshift({ id: nextId(db.referralWithdrawals), account, amount, status: 0, time: timeText(now) })
+
+/** The office pays (1), can't pay (2) or refuses (3). */
+export function decide(db: Db, id: unknown, status: unknown) {
+  const withdrawal = find(db.referralWithdrawals, id, '提现记录不存在')
+  if (withdrawal.status) throw new Refusal('该提现已处理')
+  if (![1, 2, 3].includes(Number(status))) throw new Refusal('请选择处理结果')
+  withdrawal.status = Number(status)
+}
+
+/** An invited studio buys a plan. Only the first counts. */
+export function buyPlan(db: Db, id: unknown, name: unknown, isOffline: boolean, now: Date) {
+  const invitation = find(db.invitations, id, '邀请记录不存在')
+  const plan = PLANS.find(({ plan_name }) => plan_name === name)
+  if (!plan) throw new Refusal('套餐不存在')
+  if (invitation.paid_time) throw new Refusal('该场馆已购买过套餐')
+  Object.assign(invitation, { cashback: plan.cashback, is_offline: isOffline ? 1 : 0, paid_time: timeText(now) })
+}

@@ -1,0 +1,13 @@
+import { computed, watch } from 'vue'
+import type { Team } from '@/records/group-buy'
+import { untilComplete } from '../../components/group-buy-state'
+import { useNow } from '../../components/useNow'
+
+/** Calls back when the time of a team that still gathers has come: it is complete now, with all who are in it. */
+export function onTeamDue(teams: () => Team[], reload: () => unknown) {
+  const now = useNow()
+  const due = computed(
+    () => teams().filter((team) => !team.status && team.validity_time && !untilComplete(team, now.value)).length,
+  )
+  watch(due, (count, before) => count > before && reload())
+}

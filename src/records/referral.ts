@@ -1,0 +1,62 @@
+import type { Flag } from './common'
+
+/** What inviting other studios to the service is worth, and how the user does it. */
+export interface ReferralScheme {
+  /** The scheme isn't offered. */
+  is_hidden: Flag
+  /** Yuan, the highest reward for one studio. */
+  cashback_max?: number | string
+  /** The reward for each plan that an invited studio may buy. */
+  activity_rule?: { plan_name: string; cashback: number | string }[]
+  /** The background of the poster that carries the code. */
+  activity_data?: { entrance_img: string } | null
+  invite_qr_code: string
+  invite_url: string
+}
+
+/** Yuan, apart from the count. Empty without any invitation. */
+export type ReferralTotals =
+  { invite_count: number | string; cashback_sum: number | string; available_cashback: number | string } | never[]
+
+/** A studio that was invited. */
+export interface Invitation {
+  invited_store_user_app: string
+  /** How it was invited, in words. */
+  type: string
+  cashback: number | string
+  /** It has paid without the app. */
+  is_offline: Flag
+  invite_time: string
+}
+
+export interface Invitations {
+  list: Invitation[]
+  count: number
+  finished_count: number
+  unfinished_count: number
+}
+
+/** `type` 1 is money that was withdrawn, any other a reward. */
+export interface ReferralMoney {
+  type: number
+  time: string
+  amount: number | string
+  /** Of a withdrawal: 0 being checked, 1 paid, 2 failed, 3 refused. */
+  status?: number
+}
+
+export interface ReferralWallet {
+  available_cashback: number | string
+  /** Where the code goes. */
+  phone: string
+  area_code: string
+  /** Missing where the account can't be shown. */
+  wallet_info?: { withdraw_wechat_info: { nickname: string } | null } | null
+  records: ReferralMoney[]
+}
+
+/** As typed. */
+export interface ReferralWithdrawal {
+  amount: string
+  verify_code: string
+}
