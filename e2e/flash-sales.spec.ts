@@ -8,7 +8,8 @@ test('a flash sale is made once, though the answer is lost, changed and deleted'
   await button(page, '新增').click()
   await sees(page, '发布秒杀活动')
   await button(page, '保存').click()
-  for (const missing of ['请选择关联会员卡', '请上传商品图片', '请选择活动结束时间', '秒杀金额不能小于0.01']) await sees(page, missing)
+  for (const missing of ['请选择关联会员卡', '请上传商品图片', '请选择活动结束时间', '秒杀金额不能小于0.01'])
+    await sees(page, missing)
 
   await fill(page, '请输入活动名称', '跨年十次卡')
   await tap(page, '请选择会员卡名称')

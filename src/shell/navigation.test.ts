@@ -3,6 +3,7 @@ import { leaveApp } from '@/platform/history'
 import {
   ask,
   back,
+  backTo,
   onBrand,
   openAddress,
   pressBack,
@@ -118,4 +119,11 @@ test('a page that was opened by its address leads back to where it belongs', asy
   await push(info)
   await back(2)
   expect(paths()).toEqual(['pages/manage/index'])
+
+  // The steps of a form are gone with it, also when the page that it goes back to isn't there yet.
+  const step = await relaunch(info)
+  Object.assign(step?.frame ?? {}, { parent: list })
+  await push(login)
+  await backTo(list)
+  expect(paths()).toEqual([list])
 })
