@@ -13,6 +13,8 @@ export const SOCKET_URL = address(import.meta.env.VITE_SOCKET_URL, MAIN_URL).rep
 export const SITE_URL = address(import.meta.env.VITE_SITE_URL, `${MAIN_URL}site/`)
 /** Web app of the studios' members. */
 export const MEMBER_URL = address(import.meta.env.VITE_MEMBER_URL, `${SITE_URL}member/`)
+/** Where studios sign up for, and into, an official account of the chat platform. */
+export const ACCOUNT_PLATFORM_URL = address(import.meta.env.VITE_ACCOUNT_PLATFORM_URL, `${SITE_URL}official-account/`)
 export const IMG_URL = address(import.meta.env.VITE_IMG_URL, MAIN_URL)
 export const IMG_STATIC = address(import.meta.env.VITE_IMG_STATIC, '/static/')
 

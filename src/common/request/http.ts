@@ -9,7 +9,6 @@ export interface CallHeader {
   hasAppid?: boolean
   /** The caller tells the failure itself. */
   hideError?: boolean
-  is_refresh?: boolean
   /** Where the call belongs, though another venue may be chosen by now. */
   place?: Place
 }

@@ -2,6 +2,14 @@ import type { FormInstance } from 'vant'
 import { nextTick } from 'vue'
 import { toast } from '@/shell/feedback'
 
+/** Fields that were emptied because their content has been sent aren't blamed for being empty. */
+export async function forgetFailures(form: FormInstance | null | undefined) {
+  await nextTick()
+  // Emptying has them checked, which ends after this.
+  await form?.validate().catch(() => {})
+  form?.resetValidation()
+}
+
 /** Whether the form may be sent. What is wrong stands under its field, and the first of it is told and brought into view. */
 export async function checkFields(form: FormInstance | null | undefined) {
   const root: HTMLElement | undefined = form?.$el

@@ -1,4 +1,5 @@
 import type { MeasureForm, MeasureTemplate } from '@/records/body-test'
+import type { AccessRules } from '@/records/client'
 import type { CardKind, Paged } from '@/records/common'
 import type { AbsenceReminder, AnniversaryReminder, BirthdayReminder, CardReminder, LeaveReminder } from '@/records/reminder'
 import type { BookingRule, BookingRules, ReminderSetting } from '@/records/studio'
@@ -30,8 +31,16 @@ export const agenda = {
     method: 'put',
     url: 'course_subscribe_setting',
   }),
-  Get_special_config: entry<unknown, { name: string }>({ method: 'get', url: 'special_config', route: [value('name')] }),
-  Put_special_config: entry<unknown, { name: string }>({ method: 'put', url: 'special_config', route: [value('name')] }),
+  Get_special_config: entry<AccessRules, { name: 'client_access' }>({
+    method: 'get',
+    url: 'special_config',
+    route: [value('name')],
+  }),
+  Put_special_config: entry<null, { name: 'client_access'; content: string }>({
+    method: 'put',
+    url: 'special_config',
+    route: [value('name')],
+  }),
   Remind_setting: entry<{ list: ReminderSetting[] }>({ method: 'get', url: 'remind_setting' }),
   Put_remind_setting: entry<null, Pick<ReminderSetting, 'status' | 'value'> & { remind_id: Id }>({
     method: 'put',

@@ -1,3 +1,5 @@
+import type { Material } from '@/records/client'
+import type { Flag } from '@/records/common'
 import type { ConfigChange, ConfigField } from '@/records/config'
 import type { PrivateLook } from '@/records/studio'
 import type { AreaCodeGroup, ShareInfo, ShortVideoBeta } from '@/records/system'
@@ -14,9 +16,15 @@ export const config = {
   Field: entry<ConfigField, { id: Id }>({ method: 'get', url: 'config', route: [value('id')] }),
   Save: entry<null, { data: ConfigChange[] }>({ method: 'post', url: 'config' }),
   Share: entry<ShareInfo>({ method: 'get', url: 'recommend', version: 2 }),
-  Matter: entry<unknown, { id: Id }>({ method: 'get', url: 'matter', route: [value('id')], header: { is_refresh: true } }),
-  MatterList: entry({ method: 'get', url: 'matter' }),
-  Report: entry<unknown, { id: Id }>({ method: 'put', url: 'matter/down_number', route: [value('id')] }),
+  /** A material with the code set in; `is_refresh` 1 has it composed anew. */
+  Matter: entry<{ src: string }, { id: Id; qr_type: string; is_refresh: Flag }>({
+    method: 'get',
+    url: 'matter',
+    route: [value('id')],
+  }),
+  MatterList: entry<Material[], { type: string; qr_type: string }>({ method: 'get', url: 'matter' }),
+  /** Counts a saved picture. */
+  Report: entry<null, { id: Id }>({ method: 'put', url: 'matter/down_number', route: [value('id')] }),
   AreaCode: entry<AreaCodeGroup[]>({ method: 'get', url: 'area_code', isOpen: true }),
   PrivateLook: entry<{ config: PrivateLook }, { name: string }>({
     method: 'get',

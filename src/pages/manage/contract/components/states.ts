@@ -12,3 +12,6 @@ export const contractStates: Record<ContractStatus, { text: string; color: strin
 
 /** As the service takes them. */
 export const tagIds = (tags: ContractTag[]) => tags.map(({ id }) => id).join()
+
+/** As the tiles and the chips of the list show them. */
+export const stateOrder: ContractStatus[] = [0, 1, 4, 5, 2, 3]
