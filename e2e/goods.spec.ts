@@ -161,4 +161,7 @@ test('a sale while the form is open still counts after it is saved', async ({ pa
   await tells(page, '修改成功', button(page, '保存').click())
   await openPage(page, `${FORM}?type=1&id=1`)
   await expect(sold).toHaveValue('47')
+  await sold.fill('60')
+  await operate(page, 'fault', { match: 'PUT /store/v2/goods', drop: true, times: 1 })
+  await tells(page, '修改成功', button(page, '保存').click())
 })

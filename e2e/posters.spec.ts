@@ -1,26 +1,7 @@
-import { createRequire } from 'node:module'
-import { expect, test, type Page } from '@playwright/test'
+import { expect, test } from '@playwright/test'
 import QRCode from 'qrcode'
+import { scan } from './scan'
 import { back, button, entry, fill, misses, openStudio, operate, sees, tap, tells } from './studio'
-
-declare global {
-  interface Window {
-    jsQR: typeof import('jsqr').default
-  }
-}
-
-/** What a phone finds in the poster on the screen. */
-async function scan(page: Page) {
-  await page.addScriptTag({ path: createRequire(import.meta.url).resolve('jsqr') })
-  return page.getByAltText('生成的海报').evaluate(async (poster: HTMLImageElement) => {
-    await poster.decode()
-    const canvas = Object.assign(document.createElement('canvas'), { width: poster.naturalWidth, height: poster.naturalHeight })
-    const context = canvas.getContext('2d')
-    context?.drawImage(poster, 0, 0)
-    const { data, width, height } = context?.getImageData(0, 0, canvas.width, canvas.height) ?? new ImageData(1, 1)
-    return window.jsQR(data, width, height)?.data
-  })
-}
 
 test('a poster for a flash sale leads to it, in the mini program and on the web', async ({ page }) => {
   await openStudio(page, '13800000001', { venue: '滨江馆' })
