@@ -122,7 +122,10 @@ export function transfer(desk: Desk, enrolment: Enrolment, term: TermClass, term
   if (placeIn(desk.db, term, enrolment.user_id)) throw new Refusal('该学员已在转向班级中')
   demandPlace(desk.db, term)
   changeHours(desk, enrolment, 'zb', terms.balance, entry.notice)
-  Object.assign(enrolment, { class_id: term.id, validity: terms.validity })
+  // Lessons that the new class has had by now were never due to this person.
+  const today = dateText(desk.now)
+  const join_time = enrolment.join_time > today ? enrolment.join_time : today
+  Object.assign(enrolment, { class_id: term.id, validity: terms.validity, join_time })
   if (entry.paid) sell(desk, 'zb', enrolment, entry.paid, entry.notice)
 }
 

@@ -100,6 +100,20 @@ test('an outdated balance is refused, and nothing more is done to whoever has le
   expect(await call(mclassData.GradeSell, { type: 1, grade_id: EMPTY })).toMatchObject({ count: 2, list: [{ class: null }, {}] })
 })
 
+test('whoever moves to another class was not due at the lessons that it has had', async () => {
+  const { db, call, day } = openClass()
+  const [enrolment] = db.enrolments
+  if (!enrolment) throw new Error('nobody is in a class')
+  const over = db.termLessons.find((lesson) => lesson.mclass_grade_id === 7 && lesson.start_time < day())
+  const due = async () => (await call(mclassBench.ClassInfo, { class_schedule_id: over?.id ?? 0 })).total_due
+  const before = await due()
+  const { id, balance } = enrolment
+  const move = { id, class_id: 7, class_time: 6, balance, validity_type: 0, validity: 0, is_refund: 0 } as const
+  await call(mclassUser.Shift, { ...move, ...charged(''), notice: '' })
+  expect(enrolment.class_id).toBe(7)
+  expect(await due()).toBe(before)
+})
+
 const charged = (charge_money: string) => ({ charge_money, charge_type: 2 })
 
 test('lessons can neither be planned where nobody could remove them, nor cleared once they have begun', async () => {
