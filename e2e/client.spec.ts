@@ -1,17 +1,18 @@
 import { readFile } from 'node:fs/promises'
 import { expect, test } from '@playwright/test'
-import { openPage, openStudio, operate, sees, tap, tells } from './studio'
+import { button, openPage, openStudio, operate, sees, tap, tells } from './studio'
+import { scan } from './scan'
 
 const PAGE = 'pages/manage/system/client/index'
 
-test('an owner keeps visitors out, and a refused or unread rule is never taken for a changed one', async ({ page }) => {
+test('an owner keeps visitors out, also when the reply is lost, and changes nothing that was not read', async ({ page }) => {
   await openStudio(page, '13800000001', { venue: '滨江馆', path: PAGE })
   const visitor = page.getByRole('checkbox', { name: '访客' })
   await tells(page, '设置成功', visitor.click())
   await operate(page, 'fault', { match: 'PUT /store/v1/special_config', drop: true })
-  await page.getByRole('checkbox', { name: '未登录' }).click()
-  await sees(page, '网络异常，请稍后重试')
-  await expect(page.getByRole('checkbox', { name: '未登录' })).not.toBeChecked()
+  const loggedOut = page.getByRole('checkbox', { name: '未登录' })
+  await tells(page, '设置成功', loggedOut.click())
+  await expect(loggedOut).toBeChecked()
   await openPage(page, PAGE)
   await expect(visitor).toBeChecked()
   await operate(page, 'fault', { match: 'GET /store/v1/special_config', drop: true })
@@ -22,17 +23,21 @@ test('an owner keeps visitors out, and a refused or unread rule is never taken f
 
 test('a material is saved with its code in it, and nothing is while there is no picture', async ({ page }) => {
   await openStudio(page, '13800000001', { venue: '滨江馆', path: PAGE })
-  await tap(page, '微信小程序端物料表')
-  await operate(page, 'fault', { match: 'GET /store/v1/matter/2', drop: true })
+  await button(page, '微信小程序端物料表').click()
   await page.getByRole('button', { name: '物料1', exact: true }).click()
   await expect(page.getByAltText('物料图片')).toBeVisible()
   const download = page.waitForEvent('download')
   await tells(page, '保存成功！', tap(page, '保存到相册'))
-  const picture = await readFile(await (await download).path())
-  expect(picture.subarray(0, 2)).toEqual(Buffer.from([0xff, 0xd8]))
-  const code = await page.evaluate(async (source) => {
-    const { default: read } = await import(/* @vite-ignore */ source)
-    return read
-  }, 'data:text/javascript,export default 1')
-  expect(code).toBe(1)
+  const saved = (await readFile(await (await download).path())).toString('base64')
+  await page.evaluate((data) => {
+    document.body.append(Object.assign(new Image(), { alt: '已保存', src: `data:image/jpeg;base64,${data}` }))
+  }, saved)
+  expect(await scan(page, '已保存')).toBe('https://studio.example/1001/mini')
+
+  await operate(page, 'fault', { match: 'GET /store/v1/matter/4', drop: true })
+  await page.getByRole('button', { name: '物料4', exact: true }).click()
+  await sees(page, '图片加载失败，请重试')
+  await expect(button(page, '保存到相册')).toBeDisabled()
+  await tap(page, '重新加载')
+  await expect(button(page, '保存到相册')).toBeEnabled()
 })

@@ -24,3 +24,9 @@ export async function authorize(): Promise<string | undefined> {
     addEventListener('message', hear)
   })
 }
+
+/** Starts a mini program of the chat app. Only on a phone. */
+export async function openMiniProgram(program: { id: string; type: 0; path: string; webUrl: string }) {
+  const { ChatAccount } = await import('./plugins')
+  await ChatAccount.openMiniProgram(program)
+}

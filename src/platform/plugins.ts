@@ -5,8 +5,11 @@ export const FileViewer = registerPlugin<{
   openDocumentFromLocalPath(options: { path: string }): Promise<void>
 }>('FileViewer')
 
-/** The chat app's login, for nothing but a code. */
-export const ChatAccount = registerPlugin<{ authorize(): Promise<{ code: string }> }>('ChatAccount')
+/** The chat app: its login, for nothing but a code, and its mini programs. */
+export const ChatAccount = registerPlugin<{
+  authorize(): Promise<{ code: string }>
+  openMiniProgram(program: { id: string; type: 0; path: string; webUrl: string }): Promise<void>
+}>('ChatAccount')
 
 export const Media = registerPlugin<{
   getAlbumsPath(): Promise<{ path: string }>
