@@ -14,13 +14,18 @@ declare global {
  * What pages are opened with, by the longest start of their path: most with the sample's first records, which belong to the
  * first venue. `lesson` is a class that can still be booked.
  */
-const queriesOf = (today: string, lesson?: number): Record<string, string> => ({
-  'pages/': 'id=1&user_id=1&userId=1&class_id=1&venueId=1&trackid=1&activity_id=1&team_id=1&template_id=1&active_id=1&seckill_id=1',
+const queriesOf = (origin: string, today: string, lesson?: number): Record<string, string> => ({
+  'pages/':
+    'id=1&user_id=1&userId=1&class_id=1&venueId=1&trackid=1&activity_id=1&team_id=1&template_id=1&active_id=1&seckill_id=1',
   'pages/subscribe/holidayManage/holidayDetail': 'id=53',
   'pages/subscribe/detail/group': `id=${lesson}&type=0`,
   'pages/subscribe/detail/private': `id=3&date=${today}`,
   'pages/manage/system/side_template/edit': 'id=20',
   'pages/manage/mini-class/member/record': 'id=1&type=3',
+  'pages/manage/contract/edit': 'id=3',
+  'pages/manage/contract/preview': `id=3&file_path=${origin}/pictures/contract-1.pdf`,
+  'pages/manage/contract/set-sign': `url=${origin}/pictures/contract-1.pdf`,
+  'pages/manage/visitors/detail': 'id=82',
   'pages/manage/user_side/': 'id=1&user_side=1',
   'pages/venues-manage/index': 'id=1001',
 })
@@ -41,7 +46,7 @@ for (let share = 0; share < SHARES; share++) {
     await openStudio(page, '13800000001', { venue: '滨江馆' })
     const { now, lessons } = await operatorState(page)
     const lesson = lessons.find(({ text }) => text.includes('滨江馆'))
-    const queries = queriesOf(now.slice(0, 10), lesson?.value)
+    const queries = queriesOf(new URL(page.url()).origin, now.slice(0, 10), lesson?.value)
     const service = watchService(page)
 
     const faults: Record<string, string[]> = {}

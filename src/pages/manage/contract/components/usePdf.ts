@@ -22,6 +22,7 @@ export function usePdf(url: () => string) {
     close()
     const { signal } = (opening = new AbortController())
     status.value = 'loading'
+    problem.value = ''
     try {
       const pdf = await openPdf(url(), signal)
       if (signal.aborted) return pdf.close()
@@ -30,8 +31,8 @@ export function usePdf(url: () => string) {
     } catch (error) {
       if (signal.aborted) return
       status.value = 'failed'
-      problem.value = error instanceof UnreadablePdf ? error.message : ''
-      if (!isSettled(error)) throw error
+      if (error instanceof UnreadablePdf) problem.value = error.message
+      else if (!isSettled(error)) throw error
     }
   }
 
