@@ -26,10 +26,20 @@ function studio(uses: number[]) {
   const year = String(now.getFullYear() + 1)
   db.memberCards = uses.map((limit, index) => ({
     ...card,
-    ...{ id: index + 1, user_id: index + 1, limit, status_id: 2, valid_time: `${year}-12-31`, delete_time: 0 },
+    id: index + 1,
+    user_id: index + 1,
+    limit,
+    status_id: 2,
+    valid_time: `${year}-12-31`,
+    delete_time: 0,
   }))
   const wish = (id: number, more = {}) => ({
-    ...{ user_id: id, user_membership_card_id: id, subscribe_number: 1, remark: '', is_queue: false, force: false },
+    user_id: id,
+    user_membership_card_id: id,
+    subscribe_number: 1,
+    remark: '',
+    is_queue: false,
+    force: false,
     ...more,
   })
   const take = (id: number, more = {}) => book(db, lesson, wish(id, more), desk, now)

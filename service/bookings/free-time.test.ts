@@ -28,7 +28,7 @@ function studio() {
   db.holidays = []
   db.bookings = []
   db.courseCards = [{ course_id: course.id, membership_card_id: card.membership_card_id, type: 1, charge: 1 }]
-  db.memberCards = [{ ...card, ...{ id: 1, user_id: 1, limit: 5, status_id: 2, valid_time: '2027-01-01', delete_time: 0 } }]
+  db.memberCards = [{ ...card, id: 1, user_id: 1, limit: 5, status_id: 2, valid_time: '2027-01-01', delete_time: 0 }]
 
   const free = (date: string) => slotsOf(db, venue, 2, date, course, now).flatMap(({ start, status }) => (status ? start : []))
   const take = (start: string) => {

@@ -77,11 +77,27 @@ export function freeClass(db: Db, venue: Venue, coach: number, course: Course, s
   if (!slot?.status) throw new Refusal('该时段不可预约，请重新选择')
   const begin = new Date(`${date}T${slot.start}`)
   return {
-    ...{ id: 0, venues_id: venue.id, type: 1, course_id: course.id, store_user_id: coach, classroom_id: course.classroom_id },
-    ...{ start_time: timeText(begin), end_time: timeText(begin.getTime() + course.duration * 60_000), duration: course.duration },
+    id: 0,
+    venues_id: venue.id,
+    type: 1,
+    course_id: course.id,
+    store_user_id: coach,
+    classroom_id: course.classroom_id,
+    start_time: timeText(begin),
+    end_time: timeText(begin.getTime() + course.duration * 60_000),
+    duration: course.duration,
     // The time belongs to one booking, for as many persons as it names.
     galleryful: Infinity,
-    ...{ difficulty: course.difficulty, color: course.color, is_check: 0, lower_limit: 0, check_time: 0 },
-    ...{ is_pay: 0, price: 0, original_price: 0, auto_cancel: 0, ext: { is_stop: 0 }, create_time: dateText(now) },
+    difficulty: course.difficulty,
+    color: course.color,
+    is_check: 0,
+    lower_limit: 0,
+    check_time: 0,
+    is_pay: 0,
+    price: 0,
+    original_price: 0,
+    auto_cancel: 0,
+    ext: { is_stop: 0 },
+    create_time: dateText(now),
   }
 }

@@ -7,8 +7,12 @@ export const income = ({ bookings }: Db): Sum[] =>
   bookings
     .filter((booking) => booking.order_type && holdsPlace(booking))
     .map(({ venues_id, create_time, pay_price, user_id }) => ({
-      ...{ kind: 'booking', venues_id, time: create_time, amount: pay_price },
-      ...{ payment_method_id: PAID_ONLINE, user_id },
+      kind: 'booking',
+      venues_id,
+      time: create_time,
+      amount: pay_price,
+      payment_method_id: PAID_ONLINE,
+      user_id,
     }))
 
 /** By WeChat, as everything that members buy in their app. */

@@ -23,14 +23,25 @@ function studio(time = '2026-03-09T10:00') {
   db.courseCards = [{ course_id: lesson.course_id, membership_card_id: cardType.id, type: 1, charge: 1 }]
   db.memberCards = [1, 2].map((id) => ({
     ...card,
-    ...{ id, user_id: id, limit: 20, status_id: 2, valid_time: '2027-01-01', delete_time: 0 },
+    id,
+    user_id: id,
+    limit: 20,
+    status_id: 2,
+    valid_time: '2027-01-01',
+    delete_time: 0,
   }))
   const member: Actor = { channel: 'USER', name: '会员', staff: 0 }
   const desk: Actor = { channel: 'STORE', name: '前台', staff: 3 }
   const wish = { user_id: 1, user_membership_card_id: 1, subscribe_number: 1, remark: '', is_queue: false, force: false }
   const take = (by: Actor, more: object = {}, to = lesson) => book(db, to, { ...wish, ...more }, by, now)
   return {
-    ...{ db, now, lesson, setting, member, desk, take },
+    db,
+    now,
+    lesson,
+    setting,
+    member,
+    desk,
+    take,
     setRule<Name extends keyof BookingRules>(name: Name, changes: Partial<BookingRules[Name]>) {
       const rule = db.bookingRules.find((other) => other.appid === 1001 && other.name === name)
       if (rule) rule.content = JSON.stringify({ ...JSON.parse(rule.content), ...changes })
@@ -39,7 +50,9 @@ function studio(time = '2026-03-09T10:00') {
 }
 
 const hours: Partial<BookingRules['group_subscribe']> = {
-  ...{ type: 3, time_type: 1, before_day_1: 7 },
+  type: 3,
+  time_type: 1,
+  before_day_1: 7,
   before_start_time_1: ['09:00', '21:00'],
 }
 const opening = { type: 3, time_type: 2, before_day_2: 1, before_start_time_2: '10:30' } as const

@@ -19,7 +19,12 @@ function studio(type: 1 | 2, ...times: string[]) {
   db.penalties = []
   db.bookings = times.map((time, index) => ({
     ...booking,
-    ...{ id: index + 1, status: 0, card_type: 0, user_id: card.user_id, user_membership_card_id: card.id, class_schedule_id: 0 },
+    id: index + 1,
+    status: 0,
+    card_type: 0,
+    user_id: card.user_id,
+    user_membership_card_id: card.id,
+    class_schedule_id: 0,
     subscribe_time: seconds(new Date(time).getTime()),
   }))
   rule.content = JSON.stringify({ status: 1, type, number_1: '2', day_1: 7, number_2: 2, day_2: 3 })

@@ -65,9 +65,17 @@ export function eventFields(params: Params, created: string): Omit<StoredEvent, 
   if (params.sign_up_start_time && sign_up_end_time <= sign_up_start_time) throw new Refusal('报名截止时间应晚于报名开始时间')
   const answers = list(params.required_info).map((key) => oneOf(key, Object.keys(ANSWERS) as AnswerKey[]))
   return {
-    ...{ name, location, cover: text(params.cover), details: text(params.details, undefined, { max: 200_000 }) },
-    ...{ event_start_time, event_end_time, fee: feeText(money(params.fee)), max_member: whole(params.max_member) },
-    ...{ sign_up_start_time, sign_up_end_time, disallow: text(params.disallow) },
+    name,
+    location,
+    cover: text(params.cover),
+    details: text(params.details, undefined, { max: 200_000 }),
+    event_start_time,
+    event_end_time,
+    fee: feeText(money(params.fee)),
+    max_member: whole(params.max_member),
+    sign_up_start_time,
+    sign_up_end_time,
+    disallow: text(params.disallow),
     ...recommendationIn(params),
     required_info: answers.join(),
     buy_identity: buyersIn(params.buy_identity),
@@ -127,8 +135,12 @@ function answersOf({ required_info }: StoredEvent, person: Member, params: Param
   const asked = new Set(required_info.split(','))
   const answer = (key: AnswerKey, known = '') => (asked.has(key) ? text(params[key]) || known : '')
   return {
-    ...{ name: answer('name', person.real_name || person.nickname), phone: answer('phone', person.phone) },
-    ...{ wechat: answer('wechat'), age: answer('age'), id_card: answer('id_card'), email: answer('email') },
+    name: answer('name', person.real_name || person.nickname),
+    phone: answer('phone', person.phone),
+    wechat: answer('wechat'),
+    age: answer('age'),
+    id_card: answer('id_card'),
+    email: answer('email'),
     sex: asked.has('sex') ? (SEXES[text(params.sex)] ?? person.sex) : (0 as const),
   }
 }
@@ -146,10 +158,19 @@ export function signUp(db: Db, event: StoredEvent, person: Member, params: Param
   demandPlace(db, event)
   const [id, fee] = [nextId(db.registrants), Number(event.fee)]
   const registrant: StoredRegistrant = {
-    ...{ id, event_id: event.id, venues_id: event.venues_id, user_id: person.id, number: `HD${seconds(now.getTime())}${id}` },
+    id,
+    event_id: event.id,
+    venues_id: event.venues_id,
+    user_id: person.id,
+    number: `HD${seconds(now.getTime())}${id}`,
     ...answersOf(event, person, params),
-    ...{ sign_up_time: moment, sign_in_time: '', status: fee ? UNPAID : 0, status_before: 0 },
-    ...{ fee, pay_price: feeText(0), pay_time: '' },
+    sign_up_time: moment,
+    sign_in_time: '',
+    status: fee ? UNPAID : 0,
+    status_before: 0,
+    fee,
+    pay_price: feeText(0),
+    pay_time: '',
   }
   db.registrants.push(registrant)
   return registrant
@@ -175,7 +196,9 @@ export function paidPlace(db: Db, event: StoredEvent, { id, number, user_id }: S
   const person = byId(db.members, user_id)
   const { name, event_start_time, event_end_time, fee, location } = event
   return {
-    ...{ id, number, offline_event: { name, event_start_time, event_end_time, fee: Number(fee), location } },
+    id,
+    number,
+    offline_event: { name, event_start_time, event_end_time, fee: Number(fee), location },
     ...(person && { user: { real_name: person.real_name, nickname: person.nickname, phone: person.phone } }),
   }
 }

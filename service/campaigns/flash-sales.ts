@@ -22,8 +22,16 @@ export function flashSaleFields(
   const price = money(params.price, '秒杀金额不能小于0.01', { min: 0.01 })
   if (!price) throw new Refusal('秒杀金额不能小于0.01')
   return {
-    ...{ name, membership_card_id, images, start_time, end_time, price, line_price: money(params.line_price) },
-    ...{ sales_actual: whole(params.sales_actual, '请输入正整数'), inventory: whole(params.inventory) },
-    ...{ sort: whole(params.sort), content: text(params.content, undefined, { max: 200_000 }) },
+    name,
+    membership_card_id,
+    images,
+    start_time,
+    end_time,
+    price,
+    line_price: money(params.line_price),
+    sales_actual: whole(params.sales_actual, '请输入正整数'),
+    inventory: whole(params.inventory),
+    sort: whole(params.sort),
+    content: text(params.content, undefined, { max: 200_000 }),
   }
 }

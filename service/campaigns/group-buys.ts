@@ -62,13 +62,21 @@ export function groupBuyFields(context: Context, params: Params): Omit<StoredGro
   const sales_method = oneOf(params.sales_method, [1, 2] as const, '请选择会员卡')
   const { types, card_combo_id } = chosenIn(context, sales_method, params.membership_card_id, params.card_combo_id)
   return {
-    ...{ name, cover: text(params.cover), goods_images: picturesIn(params.goods_images) },
-    ...{ content: text(params.content, undefined, { max: 200_000 }), start_time, end_time },
-    ...{ sales_method, membership_card_id: types, card_combo_id },
+    name,
+    cover: text(params.cover),
+    goods_images: picturesIn(params.goods_images),
+    content: text(params.content, undefined, { max: 200_000 }),
+    start_time,
+    end_time,
+    sales_method,
+    membership_card_id: types,
+    card_combo_id,
     price: money(params.price, '请填写活动价'),
     people_number: whole(params.people_number, '成团人数至少为2人', { min: 2 }),
-    ...{ inventory: whole(params.inventory), validity_day: whole(params.validity_day, undefined, { max: 3650 }) },
-    ...{ sold_number: whole(params.sold_number), show_other: flag(params.show_other) },
+    inventory: whole(params.inventory),
+    validity_day: whole(params.validity_day, undefined, { max: 3650 }),
+    sold_number: whole(params.sold_number),
+    show_other: flag(params.show_other),
     ...openingIn(params),
     buy_identity: buyersIn(params.buy_identity),
     ...recommendationIn(params),
@@ -99,12 +107,22 @@ export function openTeam(db: Db, activity: StoredGroupBuy, leader: Member, now: 
   const problem = cardsProblem(db, card_ids)
   if (problem) throw new Refusal(problem)
   const team: StoredTeam = {
-    ...{ id: nextId(db.teams), activity_id: activity.id, venues_id: activity.venues_id, people_num: activity.people_number },
-    ...{ create_time: timeText(now), status: 0, success_time: '' },
+    id: nextId(db.teams),
+    activity_id: activity.id,
+    venues_id: activity.venues_id,
+    people_num: activity.people_number,
+    create_time: timeText(now),
+    status: 0,
+    success_time: '',
     validity_time: validity_day ? timeText(dayjs(now).add(validity_day, 'day').toDate()) : '',
     deal: {
-      ...{ card_ids, open_card_type, open_card_time, price, sales_method },
-      ...{ card: card.map(({ name }) => ({ name })), card_combo: card_combo && { name: card_combo.name } },
+      card_ids,
+      open_card_type,
+      open_card_time,
+      price,
+      sales_method,
+      card: card.map(({ name }) => ({ name })),
+      card_combo: card_combo && { name: card_combo.name },
     },
     member: [],
   }
@@ -137,7 +155,9 @@ export function paidTeam(db: Db, { name }: Pick<GroupBuy, 'name'>, team: StoredT
   const buyer = byId(db.members, user_id)
   const { sales_method, card, card_combo } = team.deal
   return {
-    ...{ id: team.id, number: team.member.find((member) => member.user_id === user_id)?.number, sales_method },
+    id: team.id,
+    number: team.member.find((member) => member.user_id === user_id)?.number,
+    sales_method,
     activity: { name, card, card_combo },
     ...(buyer && { user: { real_name: buyer.real_name, nickname: buyer.nickname, phone: buyer.phone } }),
   }

@@ -40,15 +40,32 @@ async function sell({ db, call, day }: Desk, more: object = {}) {
   const visitor = db.members.find(({ venues_id, is_membership, phone }) => venues_id === 1 && !is_membership && phone)
   if (!course || !visitor) throw new Error('the sample lacks them')
   await call(types.Add, {
-    ...{ kind: 0, name: '春季十次卡', type: 1, limit: 10, price: 300, valid_period: '{"type":"month","digital":3}' },
-    ...{ venuesCourse: JSON.stringify([{ course_id: course.id, charge: 1 }]), setting: setting as never },
+    kind: 0,
+    name: '春季十次卡',
+    type: 1,
+    limit: 10,
+    price: 300,
+    valid_period: '{"type":"month","digital":3}',
+    venuesCourse: JSON.stringify([{ course_id: course.id, charge: 1 }]),
+    setting: setting as never,
   })
   const [type] = (await call(types.List, { venues_id: 1 })).list
   if (!type) throw new Error('the type is gone')
   await call(user.PutCard, {
-    ...{ user_id: visitor.id, number: 'A1', membership_card_id: type.id, venues_id: 1, recommend: '', remark: '' },
-    ...{ type: 0, specific_time: '', limit: 12, gift: 2, actual_amount: '300', payment_method_id: 2 },
-    ...{ valid_time: addPeriod(day(), { type: 'month', digital: 3 }), ...more },
+    user_id: visitor.id,
+    number: 'A1',
+    membership_card_id: type.id,
+    venues_id: 1,
+    recommend: '',
+    remark: '',
+    type: 0,
+    specific_time: '',
+    limit: 12,
+    gift: 2,
+    actual_amount: '300',
+    payment_method_id: 2,
+    valid_time: addPeriod(day(), { type: 'month', digital: 3 }),
+    ...more,
   })
   expect(visitor.is_membership).toBe(1)
   const [card] = (await call(user.VipCardList, { venues_id: 1 })).list
@@ -84,8 +101,12 @@ test('a card from its sale to its end: every day and every yuan is accounted for
   db.holidays = []
   const book = () =>
     call(order.Subscribe, {
-      ...{ user_id: card.user_id, user_membership_card_id: id, class_schedule_id: lesson.id },
-      ...{ subscribe_number: 1, remark: '', force: 1 },
+      user_id: card.user_id,
+      user_membership_card_id: id,
+      class_schedule_id: lesson.id,
+      subscribe_number: 1,
+      remark: '',
+      force: 1,
     } as never)
   await expect(book()).rejects.toThrow('不可用')
 
@@ -99,9 +120,17 @@ test('a card from its sale to its end: every day and every yuan is accounted for
 
   const shown = balanceRows('renew', 1, type.type)
   const renewal = {
-    ...{ id, membership_card_id: type.id, card_type: type.type, remaining: '11', gift: '1', payment_method_id: '3', remark: '' },
-    ...{ limit: newBalance(shown, type, { remaining: 11, gift: 1 }), valid_time: renewedExpiry(card, type, day()) },
-    ...{ actual_amount: 260, update_time: before.update_time },
+    id,
+    membership_card_id: type.id,
+    card_type: type.type,
+    remaining: '11',
+    gift: '1',
+    payment_method_id: '3',
+    remark: '',
+    limit: newBalance(shown, type, { remaining: 11, gift: 1 }),
+    valid_time: renewedExpiry(card, type, day()),
+    actual_amount: 260,
+    update_time: before.update_time,
   }
   await expect(call(user.CardContinue, renewal)).rejects.toThrow('已变化')
   const { update_time } = await read(id)
@@ -147,8 +176,12 @@ test('a card opened by a booking that is cancelled has lost no day, unless somet
   async function book(index: number) {
     const class_schedule_id = lessons[index]?.id
     await call(order.Subscribe, {
-      ...{ user_id: card.user_id, user_membership_card_id: card.id, class_schedule_id },
-      ...{ subscribe_number: 1, remark: '', force: 1 },
+      user_id: card.user_id,
+      user_membership_card_id: card.id,
+      class_schedule_id,
+      subscribe_number: 1,
+      remark: '',
+      force: 1,
     } as never)
     return db.bookings.at(-1)?.id ?? 0
   }
@@ -230,8 +263,17 @@ test('a renewal has paid for new leaves', async () => {
   await expect(leave()).rejects.toThrow('可请天数为0')
   const { update_time, valid_time } = await read(id)
   await call(user.CardContinue, {
-    ...{ id, membership_card_id: type.id, card_type: type.type, valid_time: String(valid_time), update_time, remark: '' },
-    ...{ remaining: 12, gift: 0, limit: 22, actual_amount: 300, payment_method_id: 2 },
+    id,
+    membership_card_id: type.id,
+    card_type: type.type,
+    valid_time: String(valid_time),
+    update_time,
+    remark: '',
+    remaining: 12,
+    gift: 0,
+    limit: 22,
+    actual_amount: 300,
+    payment_method_id: 2,
   })
   await leave()
   expect(await read(id)).toMatchObject({ renewal_amount: 300, actual_amount: 300, consume: 0, balance: 600, leave_day: 14 })
@@ -326,8 +368,17 @@ test('a card that is deleted gives up its bookings, and one that changes its kin
   const stored = (await call(types.List, { venues_id: 1 })).list.find((other) => other.name === '尊享储值卡')
   const { update_time } = await read(card.id)
   await call(user.CardUpgrade, {
-    ...{ id: card.id, membership_card_id: stored?.id ?? 0, card_type: type.type, valid_time: day(90), update_time, remark: '' },
-    ...{ remaining: 300, gift: 0, limit: 5000, actual_amount: 4700, payment_method_id: 2 },
+    id: card.id,
+    membership_card_id: stored?.id ?? 0,
+    card_type: type.type,
+    valid_time: day(90),
+    update_time,
+    remark: '',
+    remaining: 300,
+    gift: 0,
+    limit: 5000,
+    actual_amount: 4700,
+    payment_method_id: 2,
   })
   const cancelled = book()
   await call(order.CancelSubscribe, { id: cancelled.id } as never)

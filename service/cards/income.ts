@@ -15,8 +15,13 @@ export const soldCards = ({ memberCards }: Db): MemberCard[] =>
 export function income(db: Db): Sum[] {
   const cards = new Map(db.memberCards.map((card) => [card.id, card]))
   const sales = soldCards(db).map(({ id, venues_id, create_time, actual_amount, payment_method_id, user_id }): Sum => ({
-    ...{ kind: 'sale', venues_id, time: create_time, amount: actual_amount },
-    ...{ payment_method_id, user_id, user_membership_card_id: id },
+    kind: 'sale',
+    venues_id,
+    time: create_time,
+    amount: actual_amount,
+    payment_method_id,
+    user_id,
+    user_membership_card_id: id,
   }))
   const changes = db.cardChanges.flatMap((change): Sum[] => {
     const { user_membership_card_id, user_membership_card_status_id: code, create_time, payment_method_id } = change

@@ -76,8 +76,15 @@ export function issueCard(desk: Desk, holder: Member, type: CardType, sale: Sale
     membership_card_id: type.id,
     card_type: type.type,
     status_id: CARD_STATE.unopened,
-    ...{ start_time: 0, open_card_time: 0, valid_time: 0, leave: 0, first_open_card: 0, channel: 0, delete_time: 0 },
-    ...{ create_time: timeText(now), update_time: timeText(now) },
+    start_time: 0,
+    open_card_time: 0,
+    valid_time: 0,
+    leave: 0,
+    first_open_card: 0,
+    channel: 0,
+    delete_time: 0,
+    create_time: timeText(now),
+    update_time: timeText(now),
   }
   checkNumber(desk, card, card.number)
   db.memberCards.push(card)

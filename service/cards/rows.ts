@@ -42,7 +42,12 @@ export function leaveRow(db: Db, leave: CardChange, now: Date): CardLeave {
   const card = byId(db.memberCards, leave.user_membership_card_id)
   const { id, user_membership_card_id, remark, ask_status, create_time } = leave
   return {
-    ...{ id, user_membership_card_id, remark, ask_status, create_time, ...periodOf(leave) },
+    id,
+    user_membership_card_id,
+    remark,
+    ask_status,
+    create_time,
+    ...periodOf(leave),
     ask_day: leaveDays(leave),
     ask_status_text: ASK_STATES[ask_status].name,
     independent: !leave.store_user_id,

@@ -7,8 +7,13 @@ test('a card type sent again after a lost answer is one, and whoever opened it b
   const [course, other] = db.courses.filter(({ venues_id }) => venues_id === 1)
   const bound = (id = 0) => JSON.stringify([{ course_id: id, charge: 1 }])
   const form = {
-    ...{ kind: 0 as const, name: '春季十次卡', type: 1 as const, limit: 10, price: 300 },
-    ...{ valid_period: '{"type":"month","digital":3}', venuesCourse: bound(course?.id) },
+    kind: 0 as const,
+    name: '春季十次卡',
+    type: 1 as const,
+    limit: 10,
+    price: 300,
+    valid_period: '{"type":"month","digital":3}',
+    venuesCourse: bound(course?.id),
   }
   const before = db.cardTypes.length
   await call(card.Add, form)

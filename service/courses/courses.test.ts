@@ -36,7 +36,7 @@ test('a class moves within its day, but not to where it would be over with every
 test('saved fees replace those of the course alone, and each has an amount', async () => {
   const { db, call } = openDesk()
   const save = (...data: object[]) =>
-    call(classfee.BatEdit, { ...{ batch_update: 'batch_update', course_id: 1 }, data: JSON.stringify(data), update_time })
+    call(classfee.BatEdit, { batch_update: 'batch_update', course_id: 1, data: JSON.stringify(data), update_time })
   const update_time = db.courses[0]?.update_time ?? ''
   const others = db.classFees.filter(({ course_id }) => course_id !== 1)
   await expect(save({ store_user_id: 1, fee: '' })).rejects.toThrow('课时费')

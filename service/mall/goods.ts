@@ -44,7 +44,12 @@ export function snapshotOf(db: Db, goods: StoredGoods): GoodsSnapshot {
   const { card, cards, card_combo } = goodsRow(db, goods)
   const { name, images, line_price, sales_method, open_card_type, open_card_time } = goods
   return {
-    ...{ name, images, line_price, sales_method, open_card_type, open_card_time },
+    name,
+    images,
+    line_price,
+    sales_method,
+    open_card_type,
+    open_card_time,
     card_ids: [...cardsIn(db, choiceOf(goods))],
     card: card && { name: card.name },
     cards: cards.map((type) => ({ name: type.name })),
@@ -107,18 +112,27 @@ export function fieldsOf(context: Context, params: Params, is_seckill = flag(par
   const { types, card_combo_id } = chosenIn(context, method, sold, params.card_combo_id)
   const line_price = money(params.line_price, '请输入原价')
   return {
-    ...{ name, images: text(params.images), goods_images: picturesIn(params.goods_images) },
-    ...{ content: text(params.content, undefined, { max: 200_000 }), is_seckill, start_time, end_time },
-    ...{ sales_method: method, card_combo_id },
-    ...{ membership_card_id: method ? 0 : (types[0] ?? 0), membership_card_ids: method ? types : [] },
+    name,
+    images: text(params.images),
+    goods_images: picturesIn(params.goods_images),
+    content: text(params.content, undefined, { max: 200_000 }),
+    is_seckill,
+    start_time,
+    end_time,
+    sales_method: method,
+    card_combo_id,
+    membership_card_id: method ? 0 : (types[0] ?? 0),
+    membership_card_ids: method ? types : [],
     price: is_seckill ? line_price : money(params.price, '请输入售价'),
     seckill_price: is_seckill ? money(params.seckill_price, '请输入秒杀价') : 0,
     line_price,
     ...openingIn(params),
-    ...{ member_buy: flag(params.member_buy), guest_buy: flag(params.guest_buy) },
+    member_buy: flag(params.member_buy),
+    guest_buy: flag(params.guest_buy),
     inventory: whole(params.inventory, '请输入库存', { min: 1 }),
     sort: whole(params.sort, '排序应在1至100之间', { min: 1, max: 100 }),
-    ...{ restriction: whole(params.restriction), seckill_restriction: whole(params.seckill_restriction) },
+    restriction: whole(params.restriction),
+    seckill_restriction: whole(params.seckill_restriction),
     ...recommendationIn(params),
     is_hidden: flag(params.is_hidden),
   }

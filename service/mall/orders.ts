@@ -23,9 +23,17 @@ export function placeOrder(db: Db, goods: StoredGoods, buyer: Member, now: Date)
   if (known) return known
   const id = nextId(db.goodsOrders)
   const order: GoodsOrder = {
-    ...{ id, venues_id: goods.venues_id, number: `SP${seconds(now.getTime())}${id}`, user_id: buyer.id },
-    ...{ seckill_activity_id: goods.id, is_seckill: goods.is_seckill, seckill_activity_backup: sold },
-    ...{ pay_price, pay_status: 0, pay_time: 0, create_time: timeText(now) },
+    id,
+    venues_id: goods.venues_id,
+    number: `SP${seconds(now.getTime())}${id}`,
+    user_id: buyer.id,
+    seckill_activity_id: goods.id,
+    is_seckill: goods.is_seckill,
+    seckill_activity_backup: sold,
+    pay_price,
+    pay_status: 0,
+    pay_time: 0,
+    create_time: timeText(now),
   }
   db.goodsOrders.push(order)
   return order
@@ -55,7 +63,10 @@ export function paidOrder(db: Db, { id, number, pay_time, user_id, seckill_activ
   const buyer = byId(db.members, user_id)
   const { name, sales_method, card, cards, card_combo } = sold
   return {
-    ...{ id, number, pay_time, sales_method },
+    id,
+    number,
+    pay_time,
+    sales_method,
     seckill_activity: { name, card, cards, card_combo },
     ...(buyer && { user: { real_name: buyer.real_name, nickname: buyer.nickname, phone: buyer.phone } }),
   }

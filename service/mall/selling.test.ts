@@ -25,8 +25,19 @@ function openMall(fields: Partial<StoredGoods> = {}) {
   const [sample] = db.goods
   if (!sample) throw new Error('the sample lacks goods')
   const goods: StoredGoods = {
-    ...{ ...sample, id: 900, is_hidden: 0, price: 1000.01, restriction: 0, inventory: 10, sales_actual: 0 },
-    ...{ sales_method: 1, membership_card_id: 0, membership_card_ids: [6, 4], open_card_type: 0, member_buy: 1, guest_buy: 1 },
+    ...sample,
+    id: 900,
+    is_hidden: 0,
+    price: 1000.01,
+    restriction: 0,
+    inventory: 10,
+    sales_actual: 0,
+    sales_method: 1,
+    membership_card_id: 0,
+    membership_card_ids: [6, 4],
+    open_card_type: 0,
+    member_buy: 1,
+    guest_buy: 1,
     ...fields,
   }
   db.goods.push(goods)

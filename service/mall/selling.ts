@@ -84,9 +84,16 @@ export function handOver(db: Db, buyer: Member, venues_id: number, deal: Deal, p
   const opens = deal.open_card_type === 2 ? dateText(dayAt(moment, deal.open_card_time)) : 0
   return types.map((type, index) => {
     const card = issueCard({ db, now: moment, staff: { id: 0 } }, buyer, type, {
-      ...{ number: newNumber(db, buyer.appid), venues_id, type: deal.open_card_type, specific_time: opens },
-      ...{ limit: type.limit, gift: 0, actual_amount: amounts[index] ?? 0 },
-      ...{ payment_method_id: PAID_ONLINE, recommend: '', remark: '' },
+      number: newNumber(db, buyer.appid),
+      venues_id,
+      type: deal.open_card_type,
+      specific_time: opens,
+      limit: type.limit,
+      gift: 0,
+      actual_amount: amounts[index] ?? 0,
+      payment_method_id: PAID_ONLINE,
+      recommend: '',
+      remark: '',
     })
     card.channel = 1
     refreshCard(db, card, now)

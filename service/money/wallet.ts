@@ -8,8 +8,14 @@ function change(db: Db, brand: Brand, kind: MoneyKind, money: number, now: Date)
   const money_before = brand.balance
   brand.balance = exact(kind === WITHDRAWN ? money_before - money : money_before + money)
   const record = {
-    ...{ id: nextId(db.moneyRecords), appid: brand.id, operation_type: kind, operation_type_text: MONEY_KINDS[kind] },
-    ...{ money, money_before, money_after: brand.balance, create_time: timeText(now) },
+    id: nextId(db.moneyRecords),
+    appid: brand.id,
+    operation_type: kind,
+    operation_type_text: MONEY_KINDS[kind],
+    money,
+    money_before,
+    money_after: brand.balance,
+    create_time: timeText(now),
   }
   db.moneyRecords.unshift(record)
   return record

@@ -28,8 +28,15 @@ test('who has not seen that a lead bought a card, or was given away, does not un
 test('leads go to advisers of the brand, and a card has a day and a price', async () => {
   const { call, db } = openDesk()
   const step: LeadStep = {
-    ...{ id: 2, store_user_id: 0, level: '一般', status: '潜在', scene: 'card' },
-    ...{ has_card: 1, card_time: '', card_money: '', update_time: '' },
+    id: 2,
+    store_user_id: 0,
+    level: '一般',
+    status: '潜在',
+    scene: 'card',
+    has_card: 1,
+    card_time: '',
+    card_money: '',
+    update_time: '',
   }
   const stranger = db.staff.find(({ appid }) => appid !== 1001)?.id ?? 0
   await expect(call(inquire.SetAdviser, step)).rejects.toThrow('请选择会籍顾问')

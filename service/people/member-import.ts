@@ -102,8 +102,13 @@ function issue(context: Context, row: Row, holder: Member, venue: Venue) {
     number: text(row.卡号, '请填写卡号', { max: 30 }),
     limit: type.type ? money(figure(row.余额), '请填写余额') : 0,
     actual_amount: money(figure(row.实收金额)),
-    ...{ venues_id: venue.id, type: 0 as const, specific_time: 0 as const, gift: 0, payment_method_id: 0 },
-    ...{ recommend: '', remark: '批量导入' },
+    venues_id: venue.id,
+    type: 0 as const,
+    specific_time: 0 as const,
+    gift: 0,
+    payment_method_id: 0,
+    recommend: '',
+    remark: '批量导入',
   }
   const desk = { db, staff, now: opened === today ? now : new Date(`${opened}T09:00`) }
   issueCard(desk, holder, type, sale, end)

@@ -11,7 +11,12 @@ test('opening a review takes it off the badge; members alone count', async () =>
   const unread = db.reviews.find(({ is_read }) => !is_read)?.id ?? 0
   await call(evaluation.Detail, { id: unread })
   const own: ReviewForm = {
-    ...{ type: 10, course_id: 1, star_level: 5, tags: [], content: '', images: [] },
+    type: 10,
+    course_id: 1,
+    star_level: 5,
+    tags: [],
+    content: '',
+    images: [],
     virtual_info: { username: '山茶', avatar: '' },
   }
   await expect(call(evaluation.AddCustom, { ...own, type: 20 })).rejects.toThrow('商品')

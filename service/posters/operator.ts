@@ -22,7 +22,9 @@ export const operator: OperatorPart = {
       title: '邀请奖励提现',
       fields: [{ name: 'id', label: '提现', choices: 'referralWithdrawals' }],
       buttons: ['打款', '打款失败', '驳回'].map((text, index) => ({
-        ...{ text, action: 'referral-withdrawal', body: { status: index + 1 } },
+        text,
+        action: 'referral-withdrawal',
+        body: { status: index + 1 },
       })),
     },
   ],

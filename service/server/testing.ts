@@ -34,7 +34,11 @@ export function openDesk() {
     return data
   }
   return {
-    ...{ studio, db: studio.db, memory, call, now },
+    studio,
+    db: studio.db,
+    memory,
+    call,
+    now,
     day: (after = 0) => dateText(dayAt(now(), after)),
     pass: (more: number) => void (days += more),
   }

@@ -5,8 +5,20 @@ import { openDesk } from '../server/testing'
 
 const FRONT_DESK = 2
 const form: StaffForm = {
-  ...{ real_name: '新同事', phone: '13911110001', area_code: '86', sex: 2, star_level: 4, color: '', birthday: '' },
-  ...{ avatar: '', cover: '', introduce: '', is_private: 0, is_group: 1, is_gold: 0, part_time: 0 },
+  real_name: '新同事',
+  phone: '13911110001',
+  area_code: '86',
+  sex: 2,
+  star_level: 4,
+  color: '',
+  birthday: '',
+  avatar: '',
+  cover: '',
+  introduce: '',
+  is_private: 0,
+  is_group: 1,
+  is_gold: 0,
+  part_time: 0,
 }
 
 test('who has a role may enter; who leaves, works part-time or has another number may not', async () => {

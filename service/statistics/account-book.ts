@@ -17,7 +17,11 @@ export interface StoredEntry {
 }
 
 const type = (id: number, is_income: Flag, text: string, name: string): EntryType => ({
-  ...{ id, is_income, text, icon: icon(name, '#8a9099'), icon_clicked: icon(name, '#ffffff') },
+  id,
+  is_income,
+  text,
+  icon: icon(name, '#8a9099'),
+  icon_clicked: icon(name, '#ffffff'),
 })
 
 export const entryTypes: EntryType[] = [

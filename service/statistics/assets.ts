@@ -61,8 +61,16 @@ const CONSUMPTIONS = {
 } as const satisfies Record<ConsumptionKind, string>
 
 const blank = () => ({
-  ...{ card_pay: 0, subscribe_pay: 0, mclass_pay: 0, other_pay: 0, card_refund: 0, mclass_refund: 0, other_cost: 0 },
-  ...{ subscribe_consume: 0, time_consume: 0, other_consume: 0 },
+  card_pay: 0,
+  subscribe_pay: 0,
+  mclass_pay: 0,
+  other_pay: 0,
+  card_refund: 0,
+  mclass_refund: 0,
+  other_cost: 0,
+  subscribe_consume: 0,
+  time_consume: 0,
+  other_consume: 0,
   /** Renewals and upgrades, which `other_pay` holds too. */
   renewals: 0,
 })

@@ -130,16 +130,17 @@ describe('the same sum reads the same on every page', () => {
     expect(change(sold.overview.total_balance_sum, start.overview.total_balance_sum)).toBe(1000.1)
 
     await call(user.CardContinue, {
-      ...{
-        id: card.id,
-        membership_card_id: type.id,
-        card_type: 1,
-        remaining: '10',
-        gift: '',
-        payment_method_id: '3',
-        remark: '',
-      },
-      ...{ limit: 20, valid_time: day(200), actual_amount: 900, update_time: card.update_time },
+      id: card.id,
+      membership_card_id: type.id,
+      card_type: 1,
+      remaining: '10',
+      gift: '',
+      payment_method_id: '3',
+      remark: '',
+      limit: 20,
+      valid_time: day(200),
+      actual_amount: 900,
+      update_time: card.update_time,
     } as never)
     const renewed = await compare(desk)
     expect(renewed.sales).toEqual(sold.sales)

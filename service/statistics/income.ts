@@ -6,5 +6,9 @@ export const income = ({ accountEntries }: Db): Sum[] =>
   accountEntries
     .filter(({ statistic }) => statistic)
     .map(({ venues_id, is_income, pay_time, amount }) => ({
-      ...{ venues_id, kind: is_income ? 'entry' : 'expense', time: pay_time, amount, payment_method_id: 0 },
+      venues_id,
+      kind: is_income ? 'entry' : 'expense',
+      time: pay_time,
+      amount,
+      payment_method_id: 0,
     }))

@@ -38,7 +38,12 @@ export function coachFees(db: Db, lessons: GivenLesson[]) {
       const coach = byId(db.staff, own[0]?.store_user_id ?? 0)
       const { real_name = '', nickname = '', avatar = '', sex = 0 } = coach ?? {}
       return {
-        ...{ id, real_name, nickname, avatar, sex, total: own.length },
+        id,
+        real_name,
+        nickname,
+        avatar,
+        sex,
+        total: own.length,
         course_name: byId(db.courses, own[0]?.course_id ?? 0)?.name ?? '课程已删除',
         fee: feesOf(own),
       }

@@ -7,7 +7,9 @@ test('what staff change is on record with who, where and what; refusals and secr
   const { db, call, day } = openDesk()
   const read = (word = '') =>
     call(log.Operation, {
-      ...{ venues_id: 1, offset: 0, limit: 5 },
+      venues_id: 1,
+      offset: 0,
+      limit: 5,
       query: getQueryParams([word && { field: 'detail|title', type: 'like', key: word }]),
     })
   const before = (await read()).count

@@ -127,15 +127,18 @@ const others: Record<string, (db: Db, id: number) => Facts> = {
 
 /** What was typed. Nothing else of a form is kept: it may hold codes and passwords. */
 const typedFields: Record<string, string> = {
-  ...{ name: '名称', title: '标题', real_name: '姓名', number: '编号', start_time: '开始', end_time: '结束' },
-  ...{
-    actual_amount: '实收金额',
-    poundage: '手续费',
-    refund: '退款金额',
-    amount: '金额',
-    change_integral: '积分',
-    remark: '备注',
-  },
+  name: '名称',
+  title: '标题',
+  real_name: '姓名',
+  number: '编号',
+  start_time: '开始',
+  end_time: '结束',
+  actual_amount: '实收金额',
+  poundage: '手续费',
+  refund: '退款金额',
+  amount: '金额',
+  change_integral: '积分',
+  remark: '备注',
 }
 
 function factsOf(db: Db, params: Params, about?: (db: Db, id: number) => Facts): Facts {
@@ -189,7 +192,10 @@ export function watchCall(name: string, { method, url }: Entry, params: Params, 
     const { db, brand, venue, staff, now } = context
     const function_ = right && titleOf(db.accessTree, right)
     db.operationLog.push({
-      ...{ id: nextId(db.operationLog), appid: brand.id, venues_id: venue?.id ?? 0, store_user_id: staff.id },
+      id: nextId(db.operationLog),
+      appid: brand.id,
+      venues_id: venue?.id ?? 0,
+      store_user_id: staff.id,
       title: function_ ? withoutVerb(function_) : title,
       method: method === 'download' ? 'GET' : method.toUpperCase(),
       detail: write(before),

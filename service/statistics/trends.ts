@@ -63,8 +63,13 @@ export function incomeTrend(db: Db, venues_id: number, periods: Period[]) {
     return {
       period,
       total_income: exact(card_pay + subscribe_pay + mclass_pay + other_pay - card_refund - mclass_refund),
-      ...{ card_income: card_pay, subscribe_income: subscribe_pay, mclass_income: mclass_pay, other_income: other_pay },
-      ...{ card_refund, mclass_refund, other_cost },
+      card_income: card_pay,
+      subscribe_income: subscribe_pay,
+      mclass_income: mclass_pay,
+      other_income: other_pay,
+      card_refund,
+      mclass_refund,
+      other_cost,
     }
   })
 }
@@ -84,6 +89,8 @@ export function consumptionTrend(db: Db, venues_id: number, periods: Period[], n
   return rows.map(({ period, subscribe, time, other }) => ({
     period,
     total_consume: exact(exact(subscribe) + exact(time) + exact(other)),
-    ...{ subscribe_consume: subscribe, time_consume: time, other_consume: other },
+    subscribe_consume: subscribe,
+    time_consume: time,
+    other_consume: other,
   }))
 }

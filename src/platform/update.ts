@@ -54,7 +54,10 @@ export async function getServerNo(ask: Ask, current: AppVersion, prompt = false)
       versionInfo: online.content ?? '',
       updateType: online.type || 'solicit',
       downloadUrl: online.download_url,
-      ...{ c_xiaomi, c_huawei, c_oppo, c_vivo },
+      c_xiaomi,
+      c_huawei,
+      c_oppo,
+      c_vivo,
     }
   }
   if (prompt) void toast('暂无新版本')

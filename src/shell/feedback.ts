@@ -104,7 +104,12 @@ export function confirm(question: string | Question, action?: () => unknown) {
 
   return new Promise<boolean>((resolve) => {
     const asked: Asked = {
-      ...{ key: Symbol(), showCancel: true, title, content, ...words, action },
+      key: Symbol(),
+      showCancel: true,
+      title,
+      content,
+      ...words,
+      action,
       settle(confirmed) {
         unanswered.delete(text)
         resolve(confirmed)

@@ -48,7 +48,10 @@ function planOf({ db, brand }: Context, venue: { id: number }, params: Params): 
   const is_pay = oneOf(params.is_pay, [0, 1, 2] as const)
   const paid = is_pay === 2 ? course : params
   return {
-    ...{ course_id, type, is_check, is_pay },
+    course_id,
+    type,
+    is_check,
+    is_pay,
     store_user_id: find(staff, params.store_user_id, '请选择教练').id,
     classroom_id: find(db.classrooms.filter(isHere), params.classroom_id, '请选择上课教室').id,
     duration: whole(params.duration, '请输入课程时长', { min: 1, max: 1440 }),

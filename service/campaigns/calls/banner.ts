@@ -24,7 +24,12 @@ export const banner: Handlers<'banner'> = {
     const fields = { src: text(params.src, '请上传图片'), ...(isVideo && { type: 1 as const }) }
     if (!isSentAgain(db.banners, { ...place, ...fields }, now))
       db.banners.push({
-        ...{ id: nextId(db.banners), ...place, weigh, ...fieldsOf(params), ...fields, create_time: timeText(now) },
+        id: nextId(db.banners),
+        ...place,
+        weigh,
+        ...fieldsOf(params),
+        ...fields,
+        create_time: timeText(now),
       })
     return reply('添加成功', null)
   },

@@ -16,7 +16,11 @@ export const marketing: Handlers<'marketing'> = {
     const time = timeText(now)
     if (!isSentAgain(db.cardCombos, combo, now))
       db.cardCombos.push({
-        ...{ id: nextId(db.cardCombos), ...combo, store_user_id: staff.id, create_time: time, update_time: time },
+        id: nextId(db.cardCombos),
+        ...combo,
+        store_user_id: staff.id,
+        create_time: time,
+        update_time: time,
       })
     return reply('保存成功', null)
   },

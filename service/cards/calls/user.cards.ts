@@ -198,7 +198,9 @@ export const user: Handlers<'user'> = {
     if (specific_time && specific_time < today) throw new Refusal('开卡时间不能早于今天')
     if (valid_time && valid_time < today) throw new Refusal('有效期不能早于今天')
     const sale = {
-      ...{ venues_id, type, specific_time },
+      venues_id,
+      type,
+      specific_time,
       number: text(params.number, '请输入会员卡号', { max: 30 }),
       limit: money(params.limit, card_type.type ? '请输入实际余额' : undefined),
       gift: whole(params.gift),

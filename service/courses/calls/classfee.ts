@@ -50,7 +50,9 @@ export const classfee: Handlers<'classfee'> = {
     const fees = list(data)
       .map((item) => record(item))
       .map(({ store_user_id, fee }) => ({
-        ...{ venues_id, course_id: id, store_user_id: find(coaches, store_user_id, '该教练不在本场馆').id },
+        venues_id,
+        course_id: id,
+        store_user_id: find(coaches, store_user_id, '该教练不在本场馆').id,
         fee: money(fee, '请输入课时费'),
       }))
     const present = db.classFees.filter((fee) => fee.course_id === id).map(({ id: _, ...fee }) => fee)

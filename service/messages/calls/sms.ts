@@ -16,8 +16,13 @@ export const sms: Handlers<'sms'> = {
     const { db, studio, brand, now } = context
     const plan_backup = find(db.smsPackages, plan_id, '请选择充值套餐')
     const order = {
-      ...{ id: nextId(db.smsOrders), appid: brand.id, plan_backup: { ...plan_backup }, pay_status: 0 as 0 | 1 },
-      ...{ number: `SMS${now.getTime()}`, pay_price: plan_backup.price, create_time: timeText(now) },
+      id: nextId(db.smsOrders),
+      appid: brand.id,
+      plan_backup: { ...plan_backup },
+      pay_status: 0 as 0 | 1,
+      number: `SMS${now.getTime()}`,
+      pay_price: plan_backup.price,
+      create_time: timeText(now),
     }
     db.smsOrders.unshift(order)
     studio.payments.push({
@@ -50,7 +55,10 @@ export const sms: Handlers<'sms'> = {
     const abroad = filter(sent, params.query).filter(({ area_code }) => area_code !== '86').length
     const list = page(sent, params, {
       show: ({ id, user_id, phone, create_time, template_name }) => ({
-        ...{ id, phone, create_time, user: memberBrief(db, user_id) },
+        id,
+        phone,
+        create_time,
+        user: memberBrief(db, user_id),
         template: db.smsTemplates.find(({ name }) => name === template_name) ?? null,
       }),
     })

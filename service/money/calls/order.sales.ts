@@ -6,17 +6,27 @@ import { termOrdersOf } from '../../term-classes/sales'
 const secondsOf = (time: string) => seconds(new Date(time.replace(' ', 'T')).getTime())
 
 const bought = (order: GoodsOrder): MemberOrder => ({
-  ...{ order_id: order.id, subscribe_id: 0, order_type: 20, is_seckill: order.is_seckill === 1 },
+  order_id: order.id,
+  subscribe_id: 0,
+  order_type: 20,
+  is_seckill: order.is_seckill === 1,
   order_info: { image: order.seckill_activity_backup.images, name: order.seckill_activity_backup.name },
-  ...{ pay_status: order.pay_status, pay_price: order.pay_price, create_time: secondsOf(order.create_time) },
+  pay_status: order.pay_status,
+  pay_price: order.pay_price,
+  create_time: secondsOf(order.create_time),
 })
 
 const booked = ({ db }: Context, booking: Booking): MemberOrder => {
   const course = byId(db.courses, booking.course_id)
   return {
-    ...{ order_id: booking.id, subscribe_id: booking.id, order_type: 50, is_seckill: false },
+    order_id: booking.id,
+    subscribe_id: booking.id,
+    order_type: 50,
+    is_seckill: false,
     order_info: { image: course?.image ?? '', name: course?.name ?? '课程已删除' },
-    ...{ pay_status: 1, pay_price: booking.pay_price, create_time: secondsOf(booking.create_time) },
+    pay_status: 1,
+    pay_price: booking.pay_price,
+    create_time: secondsOf(booking.create_time),
   }
 }
 

@@ -43,7 +43,10 @@ export const withdrawal: Handlers<'withdrawal'> = {
       params,
       {
         show: ({ id, money, create_time, order }) => ({
-          ...{ id, money, status: order?.status ?? 0, content: order?.content ?? '' },
+          id,
+          money,
+          status: order?.status ?? 0,
+          content: order?.content ?? '',
           order_no: withdrawalNumber({ create_time }),
         }),
       },

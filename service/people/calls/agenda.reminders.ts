@@ -33,7 +33,12 @@ const cardRow = (
   { db }: Context,
   { id, user_id, number, valid_time, limit, open_card_time, membership_card_id }: MemberCard,
 ) => ({
-  ...{ id, user_id, number, valid_time, limit, open_card_time },
+  id,
+  user_id,
+  number,
+  valid_time,
+  limit,
+  open_card_time,
   card: byId(db.cardTypes, membership_card_id),
   user: memberBrief(db, user_id),
 })
@@ -182,7 +187,9 @@ export const agenda: Handlers<'agenda'> = {
       .sort((one, other) => one.end_time.localeCompare(other.end_time))
     return page(leaves, params, {
       show: ({ id, start_time, end_time, user_id, user_membership_card_id }) => ({
-        ...{ id, start_time, end_time },
+        id,
+        start_time,
+        end_time,
         user_membership_card: {
           number: cards.get(user_membership_card_id)?.number ?? '',
           user: memberBrief(context.db, user_id),

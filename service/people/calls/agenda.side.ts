@@ -106,7 +106,9 @@ export const side: Handlers<'side'> = {
     const builtIn = measuresOf(context).filter(({ en_name }) => en_name)
     return page(tests, params, {
       show: (test) => ({
-        ...{ id: test.id, user_id: test.user_id, create_time: test.create_time },
+        id: test.id,
+        user_id: test.user_id,
+        create_time: test.create_time,
         content: Object.fromEntries(
           builtIn.map((measure) => [measure.en_name, measured(measure, test.values)]),
         ) as BodyTestRow['content'],

@@ -117,8 +117,11 @@ export const evaluation: Handlers<'evaluation'> = {
     venueOf(context, subject.venues_id)
     const { username, avatar } = record(params.virtual_info)
     const review = {
-      ...{ venues_id: venue?.id ?? subject.venues_id, type, user_id: 0 },
-      ...{ course_id: type === 10 ? subject.id : 0, goods_id: type === 20 ? subject.id : 0 },
+      venues_id: venue?.id ?? subject.venues_id,
+      type,
+      user_id: 0,
+      course_id: type === 10 ? subject.id : 0,
+      goods_id: type === 20 ? subject.id : 0,
       virtual_info: { username: text(username, '请填写姓名', { max: 20 }), avatar: text(avatar) },
       star_level: oneOf(params.star_level, [1, 2, 3, 4, 5]),
       tags: list(params.tags).map((tag) => text(tag)),

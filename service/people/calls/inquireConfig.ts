@@ -18,7 +18,9 @@ export const inquireConfig: Handlers<'inquireConfig'> = {
     const { label, sms_inquire, sms_inquire_assign, app } = record(params.config)
     context.db.leadSettings[context.venue.id] = {
       label: text(label),
-      ...{ sms_inquire: flag(sms_inquire), sms_inquire_assign: flag(sms_inquire_assign), app: flag(app) },
+      sms_inquire: flag(sms_inquire),
+      sms_inquire_assign: flag(sms_inquire_assign),
+      app: flag(app),
     }
     return context.reply('提交成功', null)
   },

@@ -20,7 +20,9 @@ export const inquireTrack: Handlers<'inquireTrack'> = {
     const { db, staff, now } = context
     const lead = leadOf(context, params.inquire_user_id)
     const talk = {
-      ...{ venues_id: lead.venues_id, inquire_user_id: lead.id, store_user_id: staff.id },
+      venues_id: lead.venues_id,
+      inquire_user_id: lead.id,
+      store_user_id: staff.id,
       content: contentOf(params.content),
     }
     const times = { create_time: timeText(now), update_time: timeText(now) }

@@ -27,7 +27,11 @@ export const invite: Handlers<'invite'> = {
     const own = invitationsOf(db, account.id)
     const [open, done] = [own.filter(({ paid_time }) => !paid_time), own.filter(({ paid_time }) => paid_time)]
     const show = ({ invited_store_user_app, type, cashback, is_offline, invite_time }: Invitation): Invitation => ({
-      ...{ invited_store_user_app, type, cashback, is_offline, invite_time },
+      invited_store_user_app,
+      type,
+      cashback,
+      is_offline,
+      invite_time,
     })
     const shown = page(flag(finished) ? done : open, { offset, limit }, { show })
     return { ...shown, finished_count: done.length, unfinished_count: open.length }
@@ -36,7 +40,10 @@ export const invite: Handlers<'invite'> = {
   detail(_, { db, account: { id, phone, area_code } }) {
     const payout = payoutOf(db, id)
     return {
-      ...{ available_cashback: rewardsOf(db, id).available, phone, area_code, records: historyOf(db, id) },
+      available_cashback: rewardsOf(db, id).available,
+      phone,
+      area_code,
+      records: historyOf(db, id),
       wallet_info: { withdraw_wechat_info: payout ? { nickname: payout.nickname } : null },
     }
   },

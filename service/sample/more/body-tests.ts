@@ -44,7 +44,12 @@ export const records: Sample<'measures' | 'bodyTests'> = {
     brands
       .flatMap(({ id: appid }) => measures.map((measure) => ({ ...measure, appid })))
       .map(({ group, name, unit, key, hidden, appid }, index) => ({
-        ...{ id: index + 1, appid, name, unit, en_name: key, group: group as MeasureGroup },
+        id: index + 1,
+        appid,
+        name,
+        unit,
+        en_name: key,
+        group: group as MeasureGroup,
         status: hidden ? 0 : 1,
       })),
   bodyTests: () => [],
@@ -82,7 +87,12 @@ export function extend(db: Db, now: Date) {
     const taken_at = timeText(dayAt(now, days, 690))
     const measured = db.measures.filter(({ appid, name }) => appid === person.appid && values[name])
     db.bodyTests.push({
-      ...{ id: db.bodyTests.length + 1, user_id: person.id, create_time: taken_at, update_time: taken_at, images, proposal },
+      id: db.bodyTests.length + 1,
+      user_id: person.id,
+      create_time: taken_at,
+      update_time: taken_at,
+      images,
+      proposal,
       values: Object.fromEntries(measured.map(({ id, name }) => [id, values[name] ?? ''])),
     })
   }

@@ -38,8 +38,13 @@ export function extend(db: Db, now: Date) {
   const renewed = sell('通练年卡', -340)
   cards.startLeave(desk(-200), renewed, day(-199), day(-193), { remark: '出国旅行', ...cash(20) })
   cards.renewCard(desk(-12), renewed, 'renew', {
-    ...{ type: typeOf('通练年卡'), valid_time: day(390), limit: 0, remaining: 0 },
-    ...{ poundage: 6200, payment_method_id: 3, remark: '老会员续卡优惠' },
+    type: typeOf('通练年卡'),
+    valid_time: day(390),
+    limit: 0,
+    remaining: 0,
+    poundage: 6200,
+    payment_method_id: 3,
+    remark: '老会员续卡优惠',
   })
   cards.startLeave(byMember(-1), renewed, day(6), day(12), { remark: '回老家' })
 
@@ -53,8 +58,13 @@ export function extend(db: Db, now: Date) {
 
   const upgraded = sell('十次卡', -70)
   cards.renewCard(desk(-55), upgraded, 'upgrade', {
-    ...{ type: typeOf('五十次卡'), valid_time: day(300), limit: 50, remaining: 1000 },
-    ...{ poundage: 3500, payment_method_id: 2, remark: '' },
+    type: typeOf('五十次卡'),
+    valid_time: day(300),
+    limit: 50,
+    remaining: 1000,
+    poundage: 3500,
+    payment_method_id: 2,
+    remark: '',
   })
   cards.stopCard(desk(-40), upgraded, { start_time: day(-40), is_extend: 1, remark: '装修期间停卡' })
   cards.liftStop(desk(-33), upgraded)

@@ -27,11 +27,14 @@ export const records: Sample<'followUps'> = {
       const time = dayAt(now, -index, 620 + index * 7)
       const person = people[index * 2]
       return {
-        ...{ id: 30 - index, venues_id: person?.venues_id ?? 0 },
+        id: 30 - index,
+        venues_id: person?.venues_id ?? 0,
         // One follower and one person have been deleted since.
         store_user_id: index === 2 ? 0 : (advisers[index % advisers.length]?.id ?? 0),
         user_id: index === 4 ? 0 : (person?.id ?? 0),
-        ...{ track_type, track_act, content },
+        track_type,
+        track_act,
+        content,
         next_time: index % 4 ? 0 : seconds(dayAt(now, 5, 600).getTime()),
         create_time: timeText(Math.min(time.getTime(), now.getTime())),
         update_time: timeText(Math.min(time.getTime(), now.getTime())),

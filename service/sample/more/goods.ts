@@ -94,7 +94,10 @@ export const records: Sample<'goods' | 'goodsOrders'> = {
       const [price, isFlash] = [Number(row.price), row.ends !== '']
       const time = timeText(dayAt(now, -90 + index, 600))
       return {
-        ...{ id: index + 1, venues_id: Number(row.venue), name: row.name, images: picture },
+        id: index + 1,
+        venues_id: Number(row.venue),
+        name: row.name,
+        images: picture,
         goods_images: Array.from({ length: index % 5 }, (_, photo) => `pictures/course-${photo + 1}.jpg`),
         content: index % 3 === 1 ? '' : '<p>购买后在约课端「我的会员卡」中查看，有效期内可约全部团课。</p>',
         is_seckill: isFlash ? 1 : 0,
@@ -104,13 +107,23 @@ export const records: Sample<'goods' | 'goodsOrders'> = {
         membership_card_id: combo || cards.length > 1 ? 0 : (card?.id ?? 999),
         membership_card_ids: cards.length > 1 ? cards.map(({ id }) => id) : [],
         card_combo_id: combo?.id ?? 0,
-        ...{ price: isFlash ? Number(row.listed) : price, seckill_price: isFlash ? price : 0, line_price: Number(row.listed) },
-        ...{ open_card_type: Number(row.opens) as OpenMode, open_card_time: row.opens === '2' ? 7 : 0 },
-        ...{ sales_actual: Number(row.buyers), member_buy: 1, guest_buy: 1 },
-        ...{ inventory: Number(row.stock), sort: Number(row.sort), restriction: index === 4 ? 3 : 0 },
-        ...{ seckill_restriction: isFlash ? 2 : 0, is_recommend: index < 2 ? 1 : 0 },
+        price: isFlash ? Number(row.listed) : price,
+        seckill_price: isFlash ? price : 0,
+        line_price: Number(row.listed),
+        open_card_type: Number(row.opens) as OpenMode,
+        open_card_time: row.opens === '2' ? 7 : 0,
+        sales_actual: Number(row.buyers),
+        member_buy: 1,
+        guest_buy: 1,
+        inventory: Number(row.stock),
+        sort: Number(row.sort),
+        restriction: index === 4 ? 3 : 0,
+        seckill_restriction: isFlash ? 2 : 0,
+        is_recommend: index < 2 ? 1 : 0,
         recommend_image: index < 2 ? 'pictures/slide-1.jpg' : '',
-        ...{ is_hidden: Number(row.hidden) as Flag, create_time: time, update_time: time },
+        is_hidden: Number(row.hidden) as Flag,
+        create_time: time,
+        update_time: time,
       }
     }),
 
@@ -122,10 +135,17 @@ export const records: Sample<'goods' | 'goodsOrders'> = {
       const created = seconds(time.getTime())
       if (!goods) return []
       return {
-        ...{ id: index + 1, venues_id: 1, number: `SP${created}${index + 1}`, user_id: buyer?.id ?? GONE },
-        ...{ seckill_activity_id: goods.id, is_seckill: goods.is_seckill, seckill_activity_backup: snapshotOf(db, goods) },
-        ...{ pay_price: priceOf(goods), pay_status: Number(sale.state) as PayState },
-        ...{ pay_time: sale.state === '1' ? created + 40 : 0, create_time: timeText(time) },
+        id: index + 1,
+        venues_id: 1,
+        number: `SP${created}${index + 1}`,
+        user_id: buyer?.id ?? GONE,
+        seckill_activity_id: goods.id,
+        is_seckill: goods.is_seckill,
+        seckill_activity_backup: snapshotOf(db, goods),
+        pay_price: priceOf(goods),
+        pay_status: Number(sale.state) as PayState,
+        pay_time: sale.state === '1' ? created + 40 : 0,
+        create_time: timeText(time),
       }
     }),
 }
@@ -139,11 +159,23 @@ export function extend(db: Db, now: Date) {
   const order = db.goodsOrders.find(({ seckill_activity_backup: { name } }) => name === '私教二十次卡')
   for (const [index, row] of order ? praise.entries() : [])
     db.reviews.push({
-      ...{ id: nextId([...db.reviews, ...db.reviewReplies]), venues_id: 1, type: 20, course_id: 0 },
-      ...{ goods_id: order?.seckill_activity_id ?? 0, order_id: order?.id, user_id: order?.user_id ?? 0, virtual_info: null },
-      ...{ is_anonymous: 0, star_level: Number(row.stars) as Stars, tags: row.tags.split(' '), content: row.content },
+      id: nextId([...db.reviews, ...db.reviewReplies]),
+      venues_id: 1,
+      type: 20,
+      course_id: 0,
+      goods_id: order?.seckill_activity_id ?? 0,
+      order_id: order?.id,
+      user_id: order?.user_id ?? 0,
+      virtual_info: null,
+      is_anonymous: 0,
+      star_level: Number(row.stars) as Stars,
+      tags: row.tags.split(' '),
+      content: row.content,
       images: Array.from({ length: Number(row.photos) }, (_, photo) => `pictures/course-${index + photo + 1}.jpg`),
-      ...{ favour_number: index * 2, is_read: 1, is_sift: 0, is_hidden: 0 },
+      favour_number: index * 2,
+      is_read: 1,
+      is_sift: 0,
+      is_hidden: 0,
       create_time: timeText(dayAt(now, Number(row.days), 1210)),
     })
 }

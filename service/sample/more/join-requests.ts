@@ -16,8 +16,19 @@ export function extend(db: Db, now: Date) {
   const ask = (real_name: string, phone: string, days: number, more: Partial<JoinRequest>) => {
     const { id: account_id } = openAccount(db, { phone, area_code: '86', password: null })
     db.joinRequests.push({
-      ...{ id: db.joinRequests.length + 1, appid: 1001, account_id, real_name, phone, area_code: '86' },
-      ...{ sex: 2, birthday: '1997-04-18', avatar: '', cover: '', audit_status: 0, audit_notice: '', is_read: false },
+      id: db.joinRequests.length + 1,
+      appid: 1001,
+      account_id,
+      real_name,
+      phone,
+      area_code: '86',
+      sex: 2,
+      birthday: '1997-04-18',
+      avatar: '',
+      cover: '',
+      audit_status: 0,
+      audit_notice: '',
+      is_read: false,
       create_time: timeText(dayAt(now, days, 560)),
       ...more,
     })

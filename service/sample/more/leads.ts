@@ -72,14 +72,20 @@ export const records: Sample<'leads' | 'leadTalks' | 'leadSettings'> = {
       const appid = byId(venues, venues_id)?.appid
       const came = timeOf(now, row.days, index)
       return {
-        ...{ id: index + 1, venues_id, name: row.name.replace('*', ''), phone: row.phone },
-        ...{ source: row.source, level: row.level, status: row.status },
+        id: index + 1,
+        venues_id,
+        name: row.name.replace('*', ''),
+        phone: row.phone,
+        source: row.source,
+        level: row.level,
+        status: row.status,
         store_user_id: staff.find((person) => person.appid === appid && person.real_name === row.adviser)?.id ?? 0,
         has_card: row.card ? 1 : 0,
         card_time: row.card && dateText(dayAt(now, 1 - Number(row.days))),
         card_money: row.card && Number(row.card),
         register_type_text: row.name.endsWith('*') ? '扫码登记' : '门店登记',
-        ...{ create_time: came, update_time: came },
+        create_time: came,
+        update_time: came,
       }
     })
     return leads.sort(newestFirst)
@@ -90,9 +96,13 @@ export const records: Sample<'leads' | 'leadTalks' | 'leadSettings'> = {
       const lead = leads.find(({ name }) => name === row.name)
       const time = timeOf(now, row.days, index)
       return {
-        ...{ id: index + 1, venues_id: lead?.venues_id ?? 0, inquire_user_id: lead?.id ?? 0 },
+        id: index + 1,
+        venues_id: lead?.venues_id ?? 0,
+        inquire_user_id: lead?.id ?? 0,
         store_user_id: staff.find(({ appid, real_name }) => appid === 1001 && real_name === row.follower)?.id ?? 0,
-        ...{ content: row.content, create_time: time, update_time: time },
+        content: row.content,
+        create_time: time,
+        update_time: time,
       }
     })
     return said.sort(newestFirst)

@@ -55,7 +55,8 @@ function buildLeases({ members, lockers }: Db, now: Date) {
     const minutes = Number(visit.from)
     const start = visit.for ? dayAt(now, Number(visit.days), minutes) : new Date(now.getTime() - minutes * MINUTE)
     const lease = {
-      ...{ venues_id: 1, locker_id: lockers.find(({ serial_number }) => serial_number === visit.door)?.id ?? 0 },
+      venues_id: 1,
+      locker_id: lockers.find(({ serial_number }) => serial_number === visit.door)?.id ?? 0,
       user_id: here[Number(visit.who)]?.id ?? 0,
     }
     const lent = { ...lease, type: 1 as const, remark: visit.remark, create_time: timeText(start) }

@@ -71,8 +71,13 @@ function booked(db: Db, number: string): PaidOrder | undefined {
   const { type, course_id, class_schedule_id, subscribe_number, create_time, subscribe_time } = booking
   const { real_name, nickname, phone } = person
   return {
-    ...{ number, type, course: { name: byId(db.courses, course_id)?.name ?? '' }, class_schedule_id },
-    ...{ class_schedule: { delete_time: 0 }, subscribe_number, course_subscribe: { create_time, subscribe_time } },
+    number,
+    type,
+    course: { name: byId(db.courses, course_id)?.name ?? '' },
+    class_schedule_id,
+    class_schedule: { delete_time: 0 },
+    subscribe_number,
+    course_subscribe: { create_time, subscribe_time },
     user: { real_name, nickname, phone },
   }
 }
@@ -93,8 +98,13 @@ export const records: Sample<'moneyRecords' | 'payoutAccounts'> = {
       balance = exact(kind === WITHDRAWN ? balance + money : balance - money)
       const isNewest = !told.some(({ order }) => order)
       told.push({
-        ...{ operation_type: kind, operation_type_text: MONEY_KINDS[kind], money, money_before: balance, money_after },
-        ...{ create_time: timeText(time), ...(kind === WITHDRAWN && { order: { status: isNewest ? 0 : 1 } }) },
+        operation_type: kind,
+        operation_type_text: MONEY_KINDS[kind],
+        money,
+        money_before: balance,
+        money_after,
+        create_time: timeText(time),
+        ...(kind === WITHDRAWN && { order: { status: isNewest ? 0 : 1 } }),
         ...(order_info && { order_info }),
       })
     }

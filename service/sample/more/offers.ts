@@ -38,16 +38,24 @@ export const records: Sample<'cardCombos' | 'banners' | 'flashSales' | 'seckillO
     combos.map((row, index) => {
       const time = timeText(dayAt(now, -60 + index * 3, 690))
       return {
-        ...{ id: index + 1, venues_id: Number(row.venue), name: row.name },
+        id: index + 1,
+        venues_id: Number(row.venue),
+        name: row.name,
         card_group: row.cards.split(' ').flatMap((name) => cardTypes.find((type) => type.name === name)?.id ?? []),
-        ...{ store_user_id: Number(row.editor), create_time: time, update_time: time },
+        store_user_id: Number(row.editor),
+        create_time: time,
+        update_time: time,
       }
     }),
 
   /** The second venue has none of its own, the second brand none at all. */
   banners: (_, now) =>
     [1, 1, -1].map((venues_id, index) => ({
-      ...{ id: index + 1, appid: 1001, venues_id, src: `pictures/slide-${index + 1}.jpg`, weigh: 3 - index },
+      id: index + 1,
+      appid: 1001,
+      venues_id,
+      src: `pictures/slide-${index + 1}.jpg`,
+      weigh: 3 - index,
       create_time: timeText(dayAt(now, -80 + index, 640)),
     })),
 
@@ -55,11 +63,21 @@ export const records: Sample<'cardCombos' | 'banners' | 'flashSales' | 'seckillO
     flashSales.map((row, index) => {
       const time = timeText(dayAt(now, Number(row.starts) - 2, 650))
       return {
-        ...{ id: index + 1, venues_id: 1, name: row.name, images: `pictures/card-${index ? 'time' : 'num'}.jpg` },
+        id: index + 1,
+        venues_id: 1,
+        name: row.name,
+        images: `pictures/card-${index ? 'time' : 'num'}.jpg`,
         membership_card_id: cardTypes.find(({ name }) => name === row.card)?.id ?? 0,
-        ...{ line_price: Number(row.listed), price: Number(row.price), inventory: 100, sales_actual: Number(row.sold) },
-        ...{ start_time: timeText(dayAt(now, Number(row.starts))), end_time: timeText(dayAt(now, Number(row.ends), 1439)) },
-        ...{ sort: 100, content: row.content, create_time: time, update_time: time },
+        line_price: Number(row.listed),
+        price: Number(row.price),
+        inventory: 100,
+        sales_actual: Number(row.sold),
+        start_time: timeText(dayAt(now, Number(row.starts))),
+        end_time: timeText(dayAt(now, Number(row.ends), 1439)),
+        sort: 100,
+        content: row.content,
+        create_time: time,
+        update_time: time,
       }
     }),
 
@@ -70,10 +88,16 @@ export const records: Sample<'cardCombos' | 'banners' | 'flashSales' | 'seckillO
       const time = dayAt(now, -40 - index, 720)
       const offer = { name: '周年庆十次卡', images: 'pictures/card-num.jpg', line_price: 1280, price: 880 }
       return {
-        ...{ id: index + 1, venues_id: 1, number: `MS${seconds(time.getTime())}` },
-        ...{ user_id: index < 2 ? (buyers[index]?.id ?? 0) : 0, seckill_activity_id: 1 },
-        ...{ seckill_activity_backup: JSON.stringify(offer), pay_price: 880, pay_status: pay_status as Flag },
-        ...{ pay_time: pay_status ? seconds(time.getTime()) + 25 : 0, create_time: timeText(time) },
+        id: index + 1,
+        venues_id: 1,
+        number: `MS${seconds(time.getTime())}`,
+        user_id: index < 2 ? (buyers[index]?.id ?? 0) : 0,
+        seckill_activity_id: 1,
+        seckill_activity_backup: JSON.stringify(offer),
+        pay_price: 880,
+        pay_status: pay_status as Flag,
+        pay_time: pay_status ? seconds(time.getTime()) + 25 : 0,
+        create_time: timeText(time),
       }
     })
   },

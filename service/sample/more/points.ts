@@ -14,7 +14,11 @@ export const records: Sample<'pointsChanges'> = {
     bookings
       .filter(({ integral }) => integral)
       .map(({ user_id, integral, sign_time }, index) => ({
-        ...{ id: index + 1, user_id, type: '上课签到', change_integral: integral, remark: '' },
+        id: index + 1,
+        user_id,
+        type: '上课签到',
+        change_integral: integral,
+        remark: '',
         update_time: timeText(sign_time * 1000),
       })),
 }

@@ -45,7 +45,9 @@ function sale(design: string): PosterLayout {
   const [ink, small, strong, color] = inks[design] ?? [WHITE, WHITE, WHITE, '#000000']
   const middle = { is_show: true, align: 'center', color: ink }
   return {
-    ...{ divWidth: 750, divHeight: '1330', bg_pic: { is_show: true } },
+    divWidth: 750,
+    divHeight: '1330',
+    bg_pic: { is_show: true },
     head: { is_show: true, left: 48, top: 48, size: 96, type: 2 },
     name: { is_show: true, left: 166, top: 78, font: 16, color: ink },
     activity_text1: { ...middle, top: 216, font: 38, text: design === '2' ? '限时抢购' : '专属优惠' },
@@ -66,7 +68,9 @@ function plain(design: string): PosterLayout {
   const [ink, small, strong, color] = inks[design] ?? [WHITE, WHITE, WHITE, '#000000']
   const middle = { is_show: true, align: 'center', color: ink }
   return {
-    ...{ divWidth: 750, divHeight: 1330, bg_pic: { is_show: true } },
+    divWidth: 750,
+    divHeight: 1330,
+    bg_pic: { is_show: true },
     head: { is_show: true, align: 'center', top: 96, size: 120, type: 2 },
     name: { ...middle, top: 236, font: 17 },
     activity_name: { ...middle, top: 350, font: 36, width: 620, color: strong },
@@ -79,7 +83,9 @@ function plain(design: string): PosterLayout {
 export const records: Sample<'posterCategories' | 'posterTemplates'> = {
   posterCategories: () =>
     categories.map(({ kind, name, icon }, index) => ({
-      ...{ id: index + 1, name, type: kind as PosterCategory['type'] },
+      id: index + 1,
+      name,
+      type: kind as PosterCategory['type'],
       image: icon && tile(icon, name.slice(0, 1)),
     })),
 

@@ -44,8 +44,12 @@ export const records: Sample<'invitations' | 'referralWithdrawals'> = {
     const all = [...open.map((studio) => ({ ...studio, cashback: '0', offline: '0' })), ...finished]
     return all
       .map(({ name, cashback, offline, day }, index) => ({
-        ...{ id: index + 1, account: 1, invited_store_user_app: name, type: index % 3 ? '链接邀请' : '二维码邀请' },
-        ...{ cashback: Number(cashback), is_offline: offline === '1' ? (1 as const) : (0 as const) },
+        id: index + 1,
+        account: 1,
+        invited_store_user_app: name,
+        type: index % 3 ? '链接邀请' : '二维码邀请',
+        cashback: Number(cashback),
+        is_offline: offline === '1' ? (1 as const) : (0 as const),
         invite_time: timeText(dayAt(now, -Number(day) - 3, 620 + index)),
         paid_time: cashback === '0' ? '' : timeText(dayAt(now, -Number(day), 900)),
       }))

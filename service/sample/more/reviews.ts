@@ -58,17 +58,23 @@ export const records: Sample<'reviews' | 'reviewReplies' | 'reviewLevels' | 'rev
       const offer = goods.find(({ name }) => name === row.of)
       const marked = (mark: string): Flag => (row.marks.includes(mark) ? 1 : 0)
       return {
-        ...{ id: index + 1, venues_id: 1, type: offer ? 20 : 10 },
+        id: index + 1,
+        venues_id: 1,
+        type: offer ? 20 : 10,
         course_id: offer ? 0 : (courses.find(({ name, venues_id }) => name === row.of && venues_id === 1)?.id ?? 999),
         goods_id: offer?.id ?? 0,
         // Somebody who is gone keeps an id.
         user_id: isMadeUp ? 0 : (here[Number(row.who)]?.id ?? 9999),
         virtual_info: isMadeUp ? { username: row.who.slice(1), avatar: `pictures/member-${(index % 6) + 2}.jpg` } : null,
-        ...{ is_anonymous: marked('匿名'), star_level: Number(row.stars) as Stars, tags: row.tags.split(' ') },
+        is_anonymous: marked('匿名'),
+        star_level: Number(row.stars) as Stars,
+        tags: row.tags.split(' '),
         content: row.content,
         images: Array.from({ length: Number(row.photos) }, (_, photo) => `pictures/course-${((index + photo) % 12) + 1}.jpg`),
         favour_number: Number(row.likes),
-        ...{ is_read: marked('未读') ? 0 : 1, is_sift: marked('精选'), is_hidden: marked('隐藏') },
+        is_read: marked('未读') ? 0 : 1,
+        is_sift: marked('精选'),
+        is_hidden: marked('隐藏'),
         create_time: timeText(dayAt(now, Number(row.days), 1130 + ((index * 37) % 200))),
       }
     })
@@ -79,7 +85,9 @@ export const records: Sample<'reviews' | 'reviewReplies' | 'reviewLevels' | 'rev
     said
       .flatMap((row, index) => (row.reply ? [{ ...row, comments_id: reviews[index]?.id ?? 0 }] : []))
       .map(({ comments_id, reply, days }, index, all) => ({
-        ...{ id: reviews.length + index + 1, comments_id, content: reply },
+        id: reviews.length + index + 1,
+        comments_id,
+        content: reply,
         store_user_id: index === all.length - 1 ? 999 : (index % 2) + 1,
         create_time: timeText(dayAt(now, Number(days) + 1, 610 + index * 7)),
       })),

@@ -51,7 +51,10 @@ export const records: Sample<'smsPackages' | 'smsOrders' | 'smsTemplates' | 'sen
       const plan_backup = packages[index % 3] ?? packages[0]
       const time = dayAt(now, day, 640 + index * 31)
       return {
-        ...{ id: 4 - index, appid: 1001, plan_backup, pay_price: plan_backup.price },
+        id: 4 - index,
+        appid: 1001,
+        plan_backup,
+        pay_price: plan_backup.price,
         number: `SMS${time.getTime()}`,
         pay_status: index === 1 ? 0 : 1,
         create_time: timeText(time),
@@ -61,7 +64,11 @@ export const records: Sample<'smsPackages' | 'smsOrders' | 'smsTemplates' | 'sen
     members
       .filter(({ appid, phone }) => appid === 1001 && phone)
       .map((member, index, { length }) => ({
-        ...{ id: length - index, appid: 1001, user_id: member.id, phone: member.phone, area_code: member.area_code },
+        id: length - index,
+        appid: 1001,
+        user_id: member.id,
+        phone: member.phone,
+        area_code: member.area_code,
         template_name: templates[index % templates.length]?.name ?? '',
         create_time: timeText(Math.min(now.getTime(), dayAt(now, -index, 700 - index * 3).getTime())),
       })),

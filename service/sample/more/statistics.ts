@@ -47,9 +47,15 @@ export const records: Sample<'accountEntries' | 'operationLog'> = {
     const entries: Omit<StoredEntry, 'update_time'>[] = []
     const write = (days: number, minutes: number, type: number, amount: number, remark = '', statistic: 0 | 1 = 1) =>
       entries.push({
-        ...{ id: entries.length + 1, venues_id: 1, is_income: entryTypes.find(({ id }) => id === type)?.is_income ?? 0, type },
-        ...{ amount, pay_time: timeText(Math.min(dayAt(now, days, minutes).getTime(), now.getTime() - MINUTE)) },
-        ...{ statistic, remark, store_user_id: 1 },
+        id: entries.length + 1,
+        venues_id: 1,
+        is_income: entryTypes.find(({ id }) => id === type)?.is_income ?? 0,
+        type,
+        amount,
+        pay_time: timeText(Math.min(dayAt(now, days, minutes).getTime(), now.getTime() - MINUTE)),
+        statistic,
+        remark,
+        store_user_id: 1,
       })
     const first = 1 - now.getDate()
     const lastMonth = Math.round(
@@ -85,7 +91,11 @@ export const records: Sample<'accountEntries' | 'operationLog'> = {
       const time = dayAt(now, -Math.floor(((MOST - 1 - index) * 120) / MOST), 540 + (index % 13) * 47).getTime()
       const who = `会员：${member?.real_name ?? ''}`
       return {
-        ...{ id: index + 1, appid: 1001, venues_id: index % 9 === 8 ? 2 : 1, title, method },
+        id: index + 1,
+        appid: 1001,
+        venues_id: index % 9 === 8 ? 2 : 1,
+        title,
+        method,
         detail:
           about === 'none'
             ? ''
@@ -107,8 +117,15 @@ export function extend(db: Db, now: Date) {
     if (!holder || !type) throw new Error(`the sample lacks somebody for a ${name}`)
     const { create_time } = holder
     issueCard({ db, now: dayAt(now, days, 655), staff: { id: 3 } }, holder, type, {
-      ...{ number: String(8_600_960_000 + nextId(db.memberCards)), venues_id: 1, type: 0, specific_time: 0, gift: 0 },
-      ...{ limit: type.limit, actual_amount: type.price, remark: '', ...paid },
+      number: String(8_600_960_000 + nextId(db.memberCards)),
+      venues_id: 1,
+      type: 0,
+      specific_time: 0,
+      gift: 0,
+      limit: type.limit,
+      actual_amount: type.price,
+      remark: '',
+      ...paid,
     })
     holder.create_time = create_time
   }

@@ -30,9 +30,18 @@ function entryRow({ db }: Context, entry: StoredEntry): AccountEntry {
   const { id, is_income, type, amount, pay_time, statistic, remark, store_user_id, update_time } = entry
   const { text = '', icon = '' } = byId(entryTypes, type) ?? {}
   return {
-    ...{ id, is_income, type, type_text: text, type_icon: icon, amount: String(amount), pay_time },
-    ...{ pay_time_text: pay_time.slice(11, 16), statistic, remark },
-    ...{ store_user_name: byId(db.staff, store_user_id)?.real_name ?? '', update_time },
+    id,
+    is_income,
+    type,
+    type_text: text,
+    type_icon: icon,
+    amount: String(amount),
+    pay_time,
+    pay_time_text: pay_time.slice(11, 16),
+    statistic,
+    remark,
+    store_user_name: byId(db.staff, store_user_id)?.real_name ?? '',
+    update_time,
   }
 }
 
@@ -54,9 +63,13 @@ function fields(params: Params, { now, staff }: Context, known?: StoredEntry) {
   const day = date(params.pay_time, '请选择日期')
   if (day > dateText(now)) throw new Refusal('日期不能晚于今天')
   return {
-    ...{ is_income, type: type.id, amount: amountOf(params.amount) },
+    is_income,
+    type: type.id,
+    amount: amountOf(params.amount),
     pay_time: `${day} ${known?.pay_time.slice(11) ?? timeText(now).slice(11)}`,
-    ...{ statistic: flag(params.statistic), remark: text(params.remark, undefined, { max: 50 }), store_user_id: staff.id },
+    statistic: flag(params.statistic),
+    remark: text(params.remark, undefined, { max: 50 }),
+    store_user_id: staff.id,
   }
 }
 
@@ -102,10 +115,15 @@ export const accountBook: Handlers<'accountBook'> = {
       }
     })
     return {
-      ...{ list, count: found.length, type_list: entryTypes },
-      ...{ total_cost: addCommas(present.cost), total_income: addCommas(present.income) },
-      ...{ cost_increase: present.cost > before.cost, cost_increase_text: difference(present.cost, before.cost) },
-      ...{ income_increase: present.income > before.income, income_increase_text: difference(present.income, before.income) },
+      list,
+      count: found.length,
+      type_list: entryTypes,
+      total_cost: addCommas(present.cost),
+      total_income: addCommas(present.income),
+      cost_increase: present.cost > before.cost,
+      cost_increase_text: difference(present.cost, before.cost),
+      income_increase: present.income > before.income,
+      income_increase_text: difference(present.income, before.income),
     }
   },
 

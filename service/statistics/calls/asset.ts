@@ -39,9 +39,20 @@ function accountsOf({ db, now }: Context, venues_id: number, sums?: Sum[]): Acco
   })
 }
 const NOTHING: Assets = {
-  ...{ card_pay: 0, subscribe_pay: 0, mclass_pay: 0, other_pay: 0, card_refund: 0, mclass_refund: 0, other_cost: 0 },
-  ...{ subscribe_consume: 0, time_consume: 0, other_consume: 0, renewals: 0 },
-  ...{ total_pay: 0, total_consume: 0, total_balance: 0 },
+  card_pay: 0,
+  subscribe_pay: 0,
+  mclass_pay: 0,
+  other_pay: 0,
+  card_refund: 0,
+  mclass_refund: 0,
+  other_cost: 0,
+  subscribe_consume: 0,
+  time_consume: 0,
+  other_consume: 0,
+  renewals: 0,
+  total_pay: 0,
+  total_consume: 0,
+  total_balance: 0,
 }
 
 type Order = (typeof ASSET_ORDERS)[number]
@@ -63,7 +74,10 @@ function accountRow({ db }: Context, { person, assets }: Account): PersonAssets 
   const { renewals: _renewals, other_cost: _cost, ...sums } = assets
   return {
     ...texts(sums),
-    ...{ user_id: person.id, nickname: person.nickname, real_name: person.real_name, phone: person.phone },
+    user_id: person.id,
+    nickname: person.nickname,
+    real_name: person.real_name,
+    phone: person.phone,
     is_membership: person.is_membership,
     consultant_name: byId(db.staff, person.store_user_id)?.real_name ?? '',
   }
@@ -113,7 +127,8 @@ export const asset: Handlers<'asset'> = {
     const total = (name: Order) => addCommas(sumOf(accounts, ({ assets }) => assets[name]))
     return {
       ...page(accounts, { offset, limit }, { show: (account) => accountRow(context, account) }),
-      ...{ total_pay_sum: total('total_pay'), total_consume_sum: total('total_consume') },
+      total_pay_sum: total('total_pay'),
+      total_consume_sum: total('total_consume'),
       total_balance_sum: total('total_balance'),
     }
   },
@@ -145,8 +160,16 @@ export const asset: Handlers<'asset'> = {
 
 /** What the spreadsheet holds of each person's money. */
 const COLUMNS = {
-  ...{ total_pay: '消费金额', total_consume: '耗卡资产', total_balance: '剩余耗卡' },
-  ...{ card_pay: '办卡消费', subscribe_pay: '预约消费', mclass_pay: '班课消费', other_pay: '其他消费' },
-  ...{ card_refund: '退卡退款金额', mclass_refund: '出班退款金额' },
-  ...{ subscribe_consume: '预约耗卡', time_consume: '期限卡耗卡', other_consume: '其他耗卡' },
+  total_pay: '消费金额',
+  total_consume: '耗卡资产',
+  total_balance: '剩余耗卡',
+  card_pay: '办卡消费',
+  subscribe_pay: '预约消费',
+  mclass_pay: '班课消费',
+  other_pay: '其他消费',
+  card_refund: '退卡退款金额',
+  mclass_refund: '出班退款金额',
+  subscribe_consume: '预约耗卡',
+  time_consume: '期限卡耗卡',
+  other_consume: '其他耗卡',
 }

@@ -19,10 +19,14 @@ export const statistic: Handlers<'statistic'> = {
     const [group, own, fine] = [of(0), of(1), of(2)]
     return {
       ...page(coachFees(context.db, lessons), { offset, limit }),
-      ...{ all_count: lessons.length, sum: feesOf(lessons) },
-      ...{ group_count: group.length, group_sum: feesOf(group) },
-      ...{ private_count: own.length, private_sum: feesOf(own) },
-      ...{ fine_count: fine.length, fine_sum: feesOf(fine) },
+      all_count: lessons.length,
+      sum: feesOf(lessons),
+      group_count: group.length,
+      group_sum: feesOf(group),
+      private_count: own.length,
+      private_sum: feesOf(own),
+      fine_count: fine.length,
+      fine_sum: feesOf(fine),
     }
   },
 

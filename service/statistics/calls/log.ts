@@ -17,7 +17,10 @@ export const log: Handlers<'log'> = {
 
     function show({ id, title, method, create_time, detail, ...entry }: StoredLogEntry): LogEntry {
       return {
-        ...{ id, create_time, detail, access: title ? { title, method } : null },
+        id,
+        create_time,
+        detail,
+        access: title ? { title, method } : null,
         store_user: byId(db.staff, entry.store_user_id),
         venues: byId(db.venues, entry.venues_id),
       }

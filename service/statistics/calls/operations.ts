@@ -29,7 +29,11 @@ function chargesOf(context: Context, params: Params) {
     const { id, create_time, poundage, refund, remaining } = change
     const card = cards.get(change.user_membership_card_id)
     return {
-      ...{ id, create_time, poundage, refund, remaining },
+      id,
+      create_time,
+      poundage,
+      refund,
+      remaining,
       user: memberBrief(db, change.user_id),
       user_membership_card: card
         ? { number: card.number, actual_amount: paidFor(recordsOf(card), card), user: memberBrief(db, card.user_id) }

@@ -45,7 +45,8 @@ function cardTypesBy(context: Context, bookings: Booking[], kind: 1 | 2, order: 
     ({ user_membership_card_id }) => cards.get(user_membership_card_id) ?? 0,
   )
   const rows = [...types].map(([id, own]) => ({
-    ...{ id, totalCount: uses(own) },
+    id,
+    totalCount: uses(own),
     name: byId(db.cardTypes, id)?.name ?? '卡名称已删除',
   }))
   return sorted(rows, ({ totalCount }) => totalCount, order)
@@ -82,7 +83,9 @@ export const statistic: Handlers<'statistic'> = {
     })
     const [numbers, moneys] = [cardTypesBy(context, bookings, 1, order), cardTypesBy(context, bookings, 2, order)]
     const rows = Array.from({ length: Math.max(numbers.length, moneys.length) }, (_, index) => ({
-      ...{ id: index + 1, numberCard: numbers[index] ?? null, moneyCard: moneys[index] ?? null },
+      id: index + 1,
+      numberCard: numbers[index] ?? null,
+      moneyCard: moneys[index] ?? null,
     }))
     const sum = (types: typeof numbers) => exact(types.reduce((total, { totalCount }) => total + totalCount, 0))
     return {

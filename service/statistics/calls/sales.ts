@@ -39,7 +39,11 @@ export const statistic: Handlers<'statistic'> = {
     function soldCard({ id, user_id, membership_card_id, ...card }: MemberCard) {
       const { actual_amount, recommend, payment_method_id, create_time } = card
       return {
-        ...{ id, actual_amount, recommend, payment_method_id, create_time },
+        id,
+        actual_amount,
+        recommend,
+        payment_method_id,
+        create_time,
         user: memberBrief(db, user_id),
         card: byId(db.cardTypes, membership_card_id),
       }

@@ -129,8 +129,13 @@ export const locker: Handlers<'locker'> = {
     const time = timeText(now)
     Object.assign(locker, { status: type === 1 ? 1 : 0, update_time: time })
     db.lockerLeases.push({
-      ...{ id: nextId(db.lockerLeases), venues_id, locker_id: locker.id, user_id },
-      ...{ type, remark, create_time: time },
+      id: nextId(db.lockerLeases),
+      venues_id,
+      locker_id: locker.id,
+      user_id,
+      type,
+      remark,
+      create_time: time,
     })
     return context.reply(type === 1 ? '使用成功' : '归还成功', null)
   },

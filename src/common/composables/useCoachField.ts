@@ -9,7 +9,9 @@ export function useCoachField(field: string, title = '教练') {
   const venues_id = useCommonStore().currentVenue.id
   const { record } = useRecord(() => api.courseCoach({ venues_id, limit: 999 }), { stays: true })
   return computed<FilterField>(() => ({
-    ...{ title, type: 'radio', field },
+    title,
+    type: 'radio',
+    field,
     list: record.value?.list.map(({ id, real_name }) => ({ label: real_name, value: id })) ?? [],
   }))
 }

@@ -125,8 +125,11 @@ test('conditions hold what was chosen, each in the form that its kind has', () =
     { field: 'status', key: 0 },
   ])
   expect({ ...filter.span('days'), ...filter.span('noDays'), ...filter.params(columns) }).toEqual({
-    ...{ start_time: '2024-02-26', end_time: '2024-03-03' },
-    ...{ store_user_id: 7, birthday: '-05-12', status: 0 },
+    start_time: '2024-02-26',
+    end_time: '2024-03-03',
+    store_user_id: 7,
+    birthday: '-05-12',
+    status: 0,
   })
 })
 

@@ -51,7 +51,7 @@ export const agenda = {
   Side_template: entry<MeasureTemplate>({ method: 'get', url: 'side_template' }),
   Add_side_template: entry<null, MeasureForm>({ method: 'post', url: 'side_template' }),
   /** Of a built-in measurement only `status` is taken; one of the brand's own must still be called as it was read. */
-  Edit_side_template: entry<null, MeasureForm & { template_id: Id; originalName: string; originalUnit: string }>({
+  Edit_side_template: entry<null, MeasureForm & { template_id: Id; originalName: string; originalUnit: string; edit?: boolean }>({
     method: 'put',
     url: 'side_template',
     route: [value('template_id')],

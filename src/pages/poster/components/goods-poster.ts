@@ -25,8 +25,15 @@ export interface GoodsPoster {
 }
 
 export const blankGoodsPoster = (): GoodsPoster => ({
-  ...{ venues_name: '', goods_name: '', is_seckill: 0, line_price: '', price: '' },
-  ...{ start_time: '', end_time: '', phone: '', venues_address: '' },
+  venues_name: '',
+  goods_name: '',
+  is_seckill: 0,
+  line_price: '',
+  price: '',
+  start_time: '',
+  end_time: '',
+  phone: '',
+  venues_address: '',
 })
 
 /** What is sold at any time is advertised from today to tomorrow. */
@@ -34,8 +41,12 @@ export function fromGoods(goods: Goods, { name, phone, address }: ChosenVenue, n
   const timeOr = (time: string | null, days: number) =>
     !time || time.includes('0000-00-00') ? dayjs(now).add(days, 'day').format('YYYY-MM-DD HH:mm') : time.slice(0, 16)
   return {
-    ...{ venues_name: name ?? '', phone: phone ?? '', venues_address: address ?? '' },
-    ...{ goods_name: goods.name, is_seckill: goods.is_seckill, line_price: String(goods.line_price) },
+    venues_name: name ?? '',
+    phone: phone ?? '',
+    venues_address: address ?? '',
+    goods_name: goods.name,
+    is_seckill: goods.is_seckill,
+    line_price: String(goods.line_price),
     price: String(goods.is_seckill ? goods.seckill_price : goods.price),
     start_time: timeOr(goods.start_time, 0),
     end_time: timeOr(goods.end_time, 1),
@@ -85,7 +96,9 @@ export function goodsContent(
     },
     call_text: {
       text: form.phone && labelOf(call_text?.text) + form.phone,
-      ...{ width: activity_name?.width, lines: 2, lower: lower(4) },
+      width: activity_name?.width,
+      lines: 2,
+      lower: lower(4),
     },
     line: {},
     activity_name: { text: form.goods_name, width: activity_name?.width },

@@ -23,8 +23,12 @@ export function useGoodsCode(goods_id: string | undefined, venue: () => ChosenVe
     async mini_code() {
       const [r, g, b] = readColour(look()?.color).map(String) as [string, string, string]
       const { data } = await api.commonPosterCode({
-        ...{ page: PAGE, width: String(SIZE), active_id: String(goods_id), vid: String(venue().id) },
-        ...{ is_hyaline: look()?.transparency ?? 1, line_color: { r, g, b } },
+        page: PAGE,
+        width: String(SIZE),
+        active_id: String(goods_id),
+        vid: String(venue().id),
+        is_hyaline: look()?.transparency ?? 1,
+        line_color: { r, g, b },
       })
       return fetchPicture(data.url)
     },

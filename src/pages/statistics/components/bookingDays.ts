@@ -7,7 +7,10 @@ const [made, held] = ['1', '2']
 export const openingWay = { way: made }
 
 export const wayField: FilterField = {
-  ...{ title: '筛选方式', type: 'radio', field: 'way', showRadioAll: true },
+  title: '筛选方式',
+  type: 'radio',
+  field: 'way',
+  showRadioAll: true,
   list: [
     { label: '预约日期', value: made },
     { label: '上课日期', value: held },

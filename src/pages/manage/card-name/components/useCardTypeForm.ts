@@ -11,15 +11,29 @@ import { useCommonStore } from '@/store/modules/common'
 const setting: CardSetting = {
   leave_option: '0',
   single_subscribe_limit: 1,
-  ...{ every_day_subscribe_limit: '', every_week_subscribe_limit: '', every_month_subscribe_limit: '' },
-  ...{ every_interval_limit: '', subscribe_day: '', not_finished_subscribe_limit: 0 },
-  ...{ cancel_subscribe_limit: 0, cancel_subscribe_cycle: 2, dayparting_select: 1, dayparting: [] },
+  every_day_subscribe_limit: '',
+  every_week_subscribe_limit: '',
+  every_month_subscribe_limit: '',
+  every_interval_limit: '',
+  subscribe_day: '',
+  not_finished_subscribe_limit: 0,
+  cancel_subscribe_limit: 0,
+  cancel_subscribe_cycle: 2,
+  dayparting_select: 1,
+  dayparting: [],
 }
 
 /** A card type as the form holds it: weekdays and times of day apart, as they are chosen. */
 const blank = {
-  ...{ kind: 0 as Flag, name: '', type: 0 as CardKind, limit: '' as number | string, price: '' as number | string },
-  ...{ digital: '' as number | string, unit: 'day' as ValidPeriod['type'], setting, venues_id: -1 },
+  kind: 0 as Flag,
+  name: '',
+  type: 0 as CardKind,
+  limit: '' as number | string,
+  price: '' as number | string,
+  digital: '' as number | string,
+  unit: 'day' as ValidPeriod['type'],
+  setting,
+  venues_id: -1,
   courses: [] as CourseBinding[],
   weeks: '',
   update_time: '',
@@ -35,8 +49,15 @@ async function read(id: string) {
   const { kind, name, type, limit, price, venues_id, update_time } = data
   return {
     data: {
-      ...{ kind, name, type, limit, price, venues_id, update_time },
-      ...{ digital: period?.digital ?? '', unit: period?.type ?? 'day' },
+      kind,
+      name,
+      type,
+      limit,
+      price,
+      venues_id,
+      update_time,
+      digital: period?.digital ?? '',
+      unit: period?.type ?? 'day',
       setting: { ...rules, leave_option: String(rules.leave_option) as CardSetting['leave_option'] },
       courses: data.course.map(({ course_id, charge }) => ({ course_id, charge })),
       weeks: rules.dayparting[0]?.support_days ?? '',
@@ -76,7 +97,11 @@ export function useCardTypeForm() {
       // Saving replaces them all, and a course's own form may have accepted the type since this one was opened.
       const bound = id && JSON.stringify(courses) === opened ? (await read(id)).data.courses : courses
       const sent = {
-        ...{ kind, name, type, price, setting: { ...setting, dayparting } },
+        kind,
+        name,
+        type,
+        price,
+        setting: { ...setting, dayparting },
         limit: type ? limit : 0,
         valid_period: JSON.stringify({ type: unit, digital: Number(digital) }),
         venuesCourse: JSON.stringify(bound),

@@ -20,10 +20,27 @@ interface Draft extends StaffForm, Pick<Staff, 'is_super' | 'is_leave' | 'is_dis
 }
 
 const blank: Draft = {
-  ...{ real_name: '', phone: '', area_code: '86', sex: 0, avatar: '', cover: '', introduce: '', star_level: 4 },
-  ...{ color: '', birthday: '', is_private: 1, is_group: 1, is_gold: 0, part_time: 0 },
-  ...{ is_super: 0, is_leave: 0, is_disable: 0, weigh: 0 },
-  ...{ employee: [], roles: [], state: 1 },
+  real_name: '',
+  phone: '',
+  area_code: '86',
+  sex: 0,
+  avatar: '',
+  cover: '',
+  introduce: '',
+  star_level: 4,
+  color: '',
+  birthday: '',
+  is_private: 1,
+  is_group: 1,
+  is_gold: 0,
+  part_time: 0,
+  is_super: 0,
+  is_leave: 0,
+  is_disable: 0,
+  weigh: 0,
+  employee: [],
+  roles: [],
+  state: 1,
 }
 
 const workOf = ({ roles, state, part_time }: Pick<Draft, 'roles' | 'state' | 'part_time'>) =>

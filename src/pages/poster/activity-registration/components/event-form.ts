@@ -7,9 +7,23 @@ export interface EventDraft extends Omit<EventForm, 'required_info' | 'force' | 
 }
 
 export const newEvent = (): EventDraft => ({
-  ...{ name: '', cover: '', location: '', details: '', event_start_time: '', event_end_time: '', fee: 0, max_member: 0 },
-  ...{ sign_up_start_time: '', sign_up_end_time: '', disallow: '', asked: ['name', 'phone'] },
-  ...{ buy_identity: ['member', 'visitor'], sms_notify_start: 0, is_recommend: 0, recommend_image: '', update_time: '' },
+  name: '',
+  cover: '',
+  location: '',
+  details: '',
+  event_start_time: '',
+  event_end_time: '',
+  fee: 0,
+  max_member: 0,
+  sign_up_start_time: '',
+  sign_up_end_time: '',
+  disallow: '',
+  asked: ['name', 'phone'],
+  buy_identity: ['member', 'visitor'],
+  sms_notify_start: 0,
+  is_recommend: 0,
+  recommend_image: '',
+  update_time: '',
 })
 
 const toMinute = (time: string) => time.slice(0, 16)
@@ -20,9 +34,20 @@ export function fromEvent(event: EventInfo): EventDraft {
   const { sign_up_start_time, sign_up_end_time, create_time, required_info } = event
   const required = required_info.split(',')
   return {
-    ...{ name, cover, location, details, max_member, disallow, update_time },
-    ...{ buy_identity, sms_notify_start, is_recommend, recommend_image },
-    ...{ event_start_time: toMinute(event_start_time), event_end_time: toMinute(event_end_time), fee: Number(fee) && fee },
+    name,
+    cover,
+    location,
+    details,
+    max_member,
+    disallow,
+    update_time,
+    buy_identity,
+    sms_notify_start,
+    is_recommend,
+    recommend_image,
+    event_start_time: toMinute(event_start_time),
+    event_end_time: toMinute(event_end_time),
+    fee: Number(fee) && fee,
     sign_up_start_time: sign_up_start_time === create_time ? '' : toMinute(sign_up_start_time),
     sign_up_end_time: sign_up_end_time === event_end_time ? '' : toMinute(sign_up_end_time),
     asked: (Object.keys(ANSWERS) as AnswerKey[]).filter((key) => required.includes(key)),

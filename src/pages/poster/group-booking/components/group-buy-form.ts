@@ -7,10 +7,25 @@ export interface GroupOffer extends Omit<GroupBuyForm, 'sales_method' | 'members
 }
 
 export const newGroupOffer = (): GroupOffer => ({
-  ...{ name: '', cover: '', goods_images: [], content: '', start_time: '', end_time: '', people_number: 2 },
-  ...{ choice: noChoice(), price: '', open_card_type: 0, open_card_time: '' },
-  ...{ inventory: 0, validity_day: 0, sold_number: 0, buy_identity: ['member', 'visitor'], show_other: 1 },
-  ...{ is_recommend: 0, recommend_image: '', update_time: '' },
+  name: '',
+  cover: '',
+  goods_images: [],
+  content: '',
+  start_time: '',
+  end_time: '',
+  people_number: 2,
+  choice: noChoice(),
+  price: '',
+  open_card_type: 0,
+  open_card_time: '',
+  inventory: 0,
+  validity_day: 0,
+  sold_number: 0,
+  buy_identity: ['member', 'visitor'],
+  show_other: 1,
+  is_recommend: 0,
+  recommend_image: '',
+  update_time: '',
 })
 
 export function fromGroupBuy(activity: GroupBuy): GroupOffer {
@@ -18,10 +33,24 @@ export function fromGroupBuy(activity: GroupBuy): GroupOffer {
   const { open_card_type, open_card_time, inventory, validity_day, sold_number, buy_identity, show_other } = activity
   const { is_recommend, recommend_image, sales_method, card, card_combo } = activity
   return {
-    ...{ name, cover, goods_images, content, people_number, price, update_time },
-    ...{ start_time: start_time.slice(0, 16), end_time: end_time.slice(0, 16) },
-    ...{ open_card_type, open_card_time: open_card_time || '', inventory, validity_day, sold_number },
-    ...{ buy_identity, show_other, is_recommend, recommend_image },
+    name,
+    cover,
+    goods_images,
+    content,
+    people_number,
+    price,
+    update_time,
+    start_time: start_time.slice(0, 16),
+    end_time: end_time.slice(0, 16),
+    open_card_type,
+    open_card_time: open_card_time || '',
+    inventory,
+    validity_day,
+    sold_number,
+    buy_identity,
+    show_other,
+    is_recommend,
+    recommend_image,
     choice: { sales_method, cards: card, card_combo },
   }
 }

@@ -37,10 +37,28 @@ export interface Offer {
 }
 
 export const newOffer = (is_seckill: Flag): Offer => ({
-  ...{ name: '', images: '', goods_images: [], content: '', is_seckill, start_time: '', end_time: '' },
-  ...{ choice: noChoice(), price: '', line_price: '', open_card_type: 0, open_card_time: '' },
-  ...{ sold: null, buyers: ['member', 'visitor'], inventory: 100, sort: 1, isLimited: false, limit: '' },
-  ...{ is_recommend: 0, recommend_image: '', isShown: true, update_time: '' },
+  name: '',
+  images: '',
+  goods_images: [],
+  content: '',
+  is_seckill,
+  start_time: '',
+  end_time: '',
+  choice: noChoice(),
+  price: '',
+  line_price: '',
+  open_card_type: 0,
+  open_card_time: '',
+  sold: null,
+  buyers: ['member', 'visitor'],
+  inventory: 100,
+  sort: 1,
+  isLimited: false,
+  limit: '',
+  is_recommend: 0,
+  recommend_image: '',
+  isShown: true,
+  update_time: '',
 })
 
 export function fromGoods(goods: Goods): Offer {
@@ -48,14 +66,28 @@ export function fromGoods(goods: Goods): Offer {
   const { sales_method, card, cards, card_combo, inventory, sort, is_recommend, recommend_image, update_time } = goods
   const limit = is_seckill ? goods.seckill_restriction : goods.restriction
   return {
-    ...{ name, images, goods_images, content, is_seckill, line_price, open_card_type, open_card_time },
-    ...{ inventory, sort, is_recommend, recommend_image, update_time, sold: null },
+    name,
+    images,
+    goods_images,
+    content,
+    is_seckill,
+    line_price,
+    open_card_type,
+    open_card_time,
+    inventory,
+    sort,
+    is_recommend,
+    recommend_image,
+    update_time,
+    sold: null,
     start_time: is_seckill ? goods.start_time : '',
     end_time: is_seckill ? goods.end_time : '',
     choice: { sales_method, cards: sales_method ? cards : card ? [card] : [], card_combo },
     price: is_seckill ? goods.seckill_price : goods.price,
     buyers: [...(goods.member_buy ? ['member' as const] : []), ...(goods.guest_buy ? ['visitor' as const] : [])],
-    ...{ isLimited: limit > 0, limit: limit || '', isShown: !goods.is_hidden },
+    isLimited: limit > 0,
+    limit: limit || '',
+    isShown: !goods.is_hidden,
   }
 }
 
@@ -65,7 +97,9 @@ const UNITS = { day: '天', month: '个月', year: '年' }
 function validityOf({ id, name, type, valid_period }: CardType, now: Date) {
   const period = readPeriod(valid_period)
   return {
-    ...{ membership_card_id: id, membership_card_name: name, type },
+    membership_card_id: id,
+    membership_card_name: name,
+    type,
     ...(period && {
       card_valid_period: { ...period, unit: UNITS[period.type] },
       valid_time: addPeriod(dayjs(now).format('YYYY-MM-DD'), period),
@@ -82,14 +116,21 @@ export function toGoods(offer: Offer, sold: number, now = new Date()): GoodsForm
   const [card] = cards
   return {
     ...fields,
-    ...{ sales_method, cards, line_price, card_type_name: openModeName(offer.open_card_type) },
+    sales_method,
+    cards,
+    line_price,
+    card_type_name: openModeName(offer.open_card_type),
     ...(sales_method === 2 && { card_combo_id: card_combo?.id }),
     ...(sales_method === 1 && { membership_card_ids: cards.map(({ id }) => id) }),
     ...(sales_method === 0 && card && validityOf(card, now)),
-    ...{ price: isFlash ? line_price : price, seckill_price: isFlash ? price : 0 },
-    ...{ restriction: isFlash ? 0 : most, seckill_restriction: isFlash ? most : 0 },
-    ...{ member_buy: buyers.includes('member') ? 1 : 0, guest_buy: buyers.includes('visitor') ? 1 : 0 },
-    ...{ recommend_image: offer.is_recommend ? offer.recommend_image : '', is_hidden: isShown ? 0 : 1 },
+    price: isFlash ? line_price : price,
+    seckill_price: isFlash ? price : 0,
+    restriction: isFlash ? 0 : most,
+    seckill_restriction: isFlash ? most : 0,
+    member_buy: buyers.includes('member') ? 1 : 0,
+    guest_buy: buyers.includes('visitor') ? 1 : 0,
+    recommend_image: offer.is_recommend ? offer.recommend_image : '',
+    is_hidden: isShown ? 0 : 1,
     ...(typed !== null && typed !== '' && { sales_actual: typed, sales_before: sold }),
   }
 }

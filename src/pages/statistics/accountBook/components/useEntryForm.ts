@@ -8,12 +8,22 @@ import type { AccountEntry, EntryForm, EntryType } from '@/records/statistics'
 import { toast } from '@/shell/feedback'
 
 const blank = (): EntryForm => ({
-  ...{ is_income: 0, pay_time: dayjs().format('YYYY-MM-DD'), amount: '', type: 0, statistic: 1, remark: '' },
+  is_income: 0,
+  pay_time: dayjs().format('YYYY-MM-DD'),
+  amount: '',
+  type: 0,
+  statistic: 1,
+  remark: '',
 })
 
 /** What is typed of an entry. */
 const formOf = ({ is_income, pay_time, amount, type, statistic, remark }: EntryForm): EntryForm => ({
-  ...{ is_income, pay_time: pay_time.slice(0, 10), amount, type, statistic, remark },
+  is_income,
+  pay_time: pay_time.slice(0, 10),
+  amount,
+  type,
+  statistic,
+  remark,
 })
 /** The same for "12.5" and "12.50". */
 const contentOf = (entry: EntryForm) => JSON.stringify({ ...formOf(entry), amount: Number(entry.amount) })

@@ -66,7 +66,9 @@ export const rankingLists: Record<RankingType, RankingList> = {
     async read(params) {
       const { data } = await api.statisticConvention(params)
       const list = data.list.map(({ id, user, groupCount, fineCount, privateCount }) => ({
-        ...{ id, person: user, name: nameOf(user, '--') },
+        id,
+        person: user,
+        name: nameOf(user, '--'),
         bars: [
           { value: groupCount, of: data.groupMax, color: group.color },
           { value: fineCount, of: data.fineMax, color: fine.color },
@@ -121,7 +123,9 @@ export const rankingLists: Record<RankingType, RankingList> = {
     async read(params) {
       const { data } = await api.statisticIntegral(params)
       const list = data.list.map(({ id, integral, ...person }) => ({
-        ...{ id, person, name: nameOf(person, '--') },
+        id,
+        person,
+        name: nameOf(person, '--'),
         bars: [{ value: integral, of: data.integralMax, color: INKS.teal }],
       }))
       return { data: { list, count: data.count, totals: [] } }

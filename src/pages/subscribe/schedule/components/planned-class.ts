@@ -25,10 +25,23 @@ export interface PlannedClass extends Pick<
 }
 
 export const blankClass: PlannedClass = {
-  ...{ type: 0, course: null, store_user: null, classroom: null, galleryful: 1, color: PLAIN_COLOR, difficulty: 0 },
-  ...{ day: '', time_hm: '', duration: '' },
-  ...{ isPaid: false, payType: 2, price: 0, original_price: 0 },
-  ...{ is_check: 2, lower_limit: 1, check_time: '' },
+  type: 0,
+  course: null,
+  store_user: null,
+  classroom: null,
+  galleryful: 1,
+  color: PLAIN_COLOR,
+  difficulty: 0,
+  day: '',
+  time_hm: '',
+  duration: '',
+  isPaid: false,
+  payType: 2,
+  price: 0,
+  original_price: 0,
+  is_check: 2,
+  lower_limit: 1,
+  check_time: '',
   booked: 0,
 }
 
@@ -36,7 +49,15 @@ export function formOf(row: ClassScheduleRow): PlannedClass {
   const { type, course, store_user, classroom, galleryful, color, difficulty, duration, is_check, is_pay } = row
   const isOwnPrice = is_pay === 1
   return {
-    ...{ type, course, store_user, classroom, galleryful, color, difficulty, duration, is_check },
+    type,
+    course,
+    store_user,
+    classroom,
+    galleryful,
+    color,
+    difficulty,
+    duration,
+    is_check,
     day: row.start_time.slice(0, 10),
     time_hm: row.start_time.slice(11, 16),
     isPaid: is_pay > 0,
@@ -55,7 +76,11 @@ export function planOf(form: PlannedClass): ClassPlan {
   const { type, course, store_user, classroom, galleryful, color, difficulty, is_check, isPaid, payType } = form
   const { price, original_price } = (payType === 2 && course) || form
   return {
-    ...{ type, galleryful, color, difficulty, is_check },
+    type,
+    galleryful,
+    color,
+    difficulty,
+    is_check,
     course_id: course?.id ?? 0,
     store_user_id: store_user?.id ?? 0,
     classroom_id: classroom?.id ?? 0,

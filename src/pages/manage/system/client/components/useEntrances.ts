@@ -34,7 +34,9 @@ export function useEntrances() {
     const cancelText = '取消分享'
 
     const program: Entrance = {
-      ...{ name: '微信小程序端', qr_type: 'program', code: brand?.program_open_path ?? '' },
+      name: '微信小程序端',
+      qr_type: 'program',
+      code: brand?.program_open_path ?? '',
       preview: () => (isPhone() ? openMiniProgram(miniProgram) : tell('当前环境不支持微信操作!')),
       shared: () => ({
         content: { ...content, type: 5, miniProgram },
@@ -43,7 +45,9 @@ export function useEntrances() {
       }),
     }
     const shortVideo: Entrance = {
-      ...{ name: '抖音小程序', qr_type: 'douyin', code: brand?.douyin_path ?? '' },
+      name: '抖音小程序',
+      qr_type: 'douyin',
+      code: brand?.douyin_path ?? '',
       preview: () =>
         followLink(`snssdk1128://microapp?app_id=${import.meta.env.VITE_SHORT_VIDEO_PROGRAM ?? ''}&start_page=${path}`),
       shared: () => ({
@@ -53,7 +57,9 @@ export function useEntrances() {
       }),
     }
     const web: Entrance = {
-      ...{ name: '公众号、网页端', qr_type: 'wechat', code: brand?.wechat_open_path ?? '' },
+      name: '公众号、网页端',
+      qr_type: 'wechat',
+      code: brand?.wechat_open_path ?? '',
       preview: () => push('pages/public/webview', { url: webUrl, close: 1 }),
       shared: () => ({ content: { ...content, type: 0 }, menus: [toChat, toFeed, copyLink], cancelText }),
     }

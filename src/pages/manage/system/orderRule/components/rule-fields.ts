@@ -77,7 +77,10 @@ const sign = (time = minutes): Fields<'group_sign'> => [
   { key: 'autonomously_status', label: '允许学员自主签到' },
   { key: 'autonomously_time_type', label: '自主签到条件', options: ownTerms, when: canSign },
   {
-    ...{ key: 'after_1', label: '课程结束后', ...time, placeholder: '请输入时间' },
+    key: 'after_1',
+    label: '课程结束后',
+    ...time,
+    placeholder: '请输入时间',
     when: { ...canSign, autonomously_time_type: 3 },
   },
 ]
