@@ -28,6 +28,7 @@ const queriesOf = (origin: string, today: string, lesson?: number): Record<strin
   'pages/manage/visitors/detail': 'id=82',
   'pages/manage/user_side/': 'id=1&user_side=1',
   'pages/venues-manage/index': 'id=1001',
+  'pages/manage/system/client/qrcode': 'type=1&qr_type=program&url=/pictures/brand-1.png',
 })
 
 const axe = readFileSync(createRequire(import.meta.url).resolve('axe-core/axe.min.js'), 'utf8')
@@ -89,8 +90,8 @@ async function waitForSense(page: Page, isQuiet: () => boolean) {
 function findNonsense() {
   const page = [...document.querySelectorAll<HTMLElement>('.page:not(.asleep)')].at(-1)
   const body = page?.querySelector<HTMLElement>('.page-body')
-  // A web page of others shows in a frame.
-  if (!page || (!body?.innerText.trim() && !body?.querySelector('iframe'))) return ['blank']
+  // A web page of others shows in a frame, a document as pictures.
+  if (!page || (!body?.innerText.trim() && !body?.querySelector('iframe, canvas'))) return ['blank']
   const waiting = [...page.querySelectorAll('[aria-busy=true], .van-loading, .van-skeleton')]
   if (waiting.some((part) => part.checkVisibility())) return ['still loading']
   const broken = [...page.querySelectorAll('img')].find((img) => img.src && img.complete && !img.naturalWidth)
