@@ -24,15 +24,22 @@ const write = ({ must_log_in, no_visitor, must_have_phone }: AccessRules) =>
 export function useAccessRules() {
   const source = useRecord(async () => ({ data: reactive(await read()) }))
   let told = ''
+  /** What was saved last, with the rules that another owner had changed meanwhile. */
+  let saved: Partial<AccessRules> = {}
   const change = useInstantSave<AccessRules>({
     async send(rules, here, stored) {
       const rows = Object.entries(rules) as [keyof AccessRules, AccessRules[keyof AccessRules]][]
       const changes = Object.fromEntries(rows.filter(([rule, value]) => value !== stored[rule]))
-      const content = write({ ...(await read(here)), ...changes })
-      told = (await api.agendaPut_special_config({ name, content }, here)).msg
+      saved = {}
+      const merged = { ...(await read(here)), ...changes }
+      told = (await api.agendaPut_special_config({ name, content: write(merged) }, here)).msg
+      saved = merged
     },
     read: (_, here) => read(here),
-    done: () => told || '设置成功',
+    done(rules) {
+      Object.assign(rules, saved)
+      return told || '设置成功'
+    },
   })
   return { source, change }
 }
