@@ -86,7 +86,7 @@ test('an outdated balance is refused, and nothing more is done to whoever has le
   await call(mclassUser.Regulate, { ...adjusted, balance: 9 })
   await expect(call(mclassUser.Split, { id, class_id: 1, balance: 9, notice: '' })).rejects.toThrow('不能超过')
   await call(mclassUser.Split, { id, class_id: 7, balance: 3, notice: '' })
-  const renewal: RenewalForm = { ...{ id, class_time: '10', validity_type: 0, validity: 0 }, ...charged('99.9'), notice: '' }
+  const renewal: RenewalForm = { id, class_time: '10', validity_type: 0, validity: 0, ...charged('99.9'), notice: '' }
   await call(mclassUser.Renewal, renewal)
   expect(await own()).toMatchObject({ balance: 15, count_balance: 16 })
   await call(mclassUser.Expend, { id, is_refund: 1, ...charged('100'), notice: '' })

@@ -25,8 +25,15 @@ export interface PlannedLesson {
 }
 
 export const blankLesson: PlannedLesson = {
-  ...{ mclass_grade: null, course: null, store_user: null, classroom: null },
-  ...{ duration: '', color: PLAIN_COLOR, time_hm: '', day: '', update_time: '' },
+  mclass_grade: null,
+  course: null,
+  store_user: null,
+  classroom: null,
+  duration: '',
+  color: PLAIN_COLOR,
+  time_hm: '',
+  day: '',
+  update_time: '',
 }
 
 export const named = (record: Named | null) => record && { id: record.id, name: record.name }
@@ -50,5 +57,7 @@ export const planOf = ({ course, store_user, classroom, galleryful, duration, co
   store_user_id: store_user?.id ?? '',
   classroom_id: classroom?.id ?? '',
   ...(galleryful && { galleryful }),
-  ...{ duration, color, time_hm },
+  duration,
+  color,
+  time_hm,
 })
