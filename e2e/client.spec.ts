@@ -34,8 +34,8 @@ test('a material is saved with its code in it, and nothing is while there is no 
   }, saved)
   expect(await scan(page, '已保存')).toBe('https://studio.example/1001/mini')
 
-  await operate(page, 'fault', { match: 'GET /store/v1/matter/4', drop: true })
-  await page.getByRole('button', { name: '物料4', exact: true }).click()
+  await operate(page, 'fault', { match: 'GET /store/v1/matter/2', drop: true })
+  await page.getByRole('button', { name: '物料2', exact: true }).click()
   await sees(page, '图片加载失败，请重试')
   await expect(button(page, '保存到相册')).toBeDisabled()
   await tap(page, '重新加载')
