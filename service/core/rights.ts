@@ -1,4 +1,4 @@
-import type { AccessNode } from '@/records/role'
+import { codesIn, type AccessNode } from '@/records/role'
 import type { Brand } from '@/records/brand'
 import type { Staff, StaffAccount } from '@/records/staff'
 import type { Venue } from '@/records/venue'
@@ -46,9 +46,6 @@ export function accessOf(db: Db, { staff, venue }: Omit<Place, 'brand'>): Access
 
 export const hasCode = (nodes: AccessNode[], code: string): boolean =>
   nodes.some((node) => node.name === code || hasCode(node.children, code))
-
-const codesIn = (nodes: AccessNode[]): string[] =>
-  nodes.flatMap(({ name, children }) => [...(name ? [name] : []), ...codesIn(children)])
 
 /** All that somebody may do, at whichever venue. */
 export const codesOf = (db: Db, staff: Staff) =>

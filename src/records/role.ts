@@ -27,3 +27,7 @@ export interface AccessNode {
   title: string
   children: AccessNode[]
 }
+
+/** The codes in a tree of rights; an area has none of its own. */
+export const codesIn = (nodes: readonly AccessNode[]): string[] =>
+  nodes.flatMap(({ name, children }) => [...(name ? [name] : []), ...codesIn(children)])

@@ -22,7 +22,7 @@ const categories = table<'kind' | 'name' | 'icon' | 'designs'>(`
   posters_marketing | 私教课 | | 3 4
   posters_marketing | 节日活动 | #e03131 | 2 4
   posters_marketing | 夜场小课 | #5f3dc4 | 3
-  posters_marketing | 敬请期待 | #868e96 |
+  posters_marketing | 禅修茶会 | #868e96 |
   posters_marketing | 四季合集 | #099268 | ${'1 2 3 4 '.repeat(15)}
   posters_marketing | 素雅 | #a08d5b | 4 1
   posters | 活动通知 | #2b8a3e | 5 6
