@@ -3,6 +3,7 @@ import { raiseLayer } from '@/shell/usePage'
 import { localFile, safeFileName, saveFile, toDataUri, writeToPhone, type LocalFile } from './files'
 import { isPhone, PhoneError, platform } from './native'
 import { permissionNotice } from './permission'
+import { fitPicture } from './picture'
 
 /** Saves a picture to the phone's album. False when it isn't there; a failed download has been told. */
 export async function toSaveImage(source: string | LocalFile, skipCheck = false) {
@@ -21,7 +22,9 @@ export async function toSaveImage(source: string | LocalFile, skipCheck = false)
 async function downloadPicture(address: string) {
   const done = loading('下载中')
   try {
-    return await fetchFile(address)
+    const picture = await fetchFile(address)
+    // Albums and chats take photos, no drawings.
+    return picture.type.startsWith('image/svg') ? await fitPicture(picture) : picture
   } catch {
     void toast.fail('下载失败请重试')
     return undefined
@@ -39,7 +42,8 @@ async function fetchFile(address: string) {
   const response = await fetch(address, { signal: controller.signal }).finally(() => clearTimeout(timer))
   if (response.status !== 200) throw new Error(`${response.status}`)
   const blob = await response.blob()
-  const name = new URL(address, location.href).pathname.split('/').pop() || 'lanqi'
+  const { protocol, pathname } = new URL(address, location.href)
+  const name = (/^http/.test(protocol) && pathname.split('/').pop()) || 'lanqi'
   return localFile(blob, /\.\w+$/.test(name) ? name : `${name}.${blob.type.split(/[/+;]/)[1] ?? 'jpg'}`)
 }
 

@@ -25,8 +25,12 @@ export async function authorize(): Promise<string | undefined> {
   })
 }
 
-/** Starts a mini program of the chat app. Only on a phone. */
+/** Starts a mini program of the chat app. False where that can't be done: in a browser, or without the chat app. */
 export async function openMiniProgram(program: { id: string; type: 0; path: string; webUrl: string }) {
+  if (!isPhone()) return false
   const { ChatAccount } = await import('./plugins')
-  await ChatAccount.openMiniProgram(program)
+  return ChatAccount.openMiniProgram(program).then(
+    () => true,
+    () => false,
+  )
 }

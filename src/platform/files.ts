@@ -60,23 +60,29 @@ export async function saveFile(file: LocalFile) {
   return file.name
 }
 
+/** Gives "saved" where files can't be shared: the user has it among the downloads then. */
 export const shareFile = (file: LocalFile) => (isPhone() ? shareOnPhone(file) : shareInBrowser(file))
 
 async function shareOnPhone(file: LocalFile) {
   const { Share } = await import('@capacitor/share')
   const files = [await writeToPhone(file, 'CACHE')]
   await Share.share({ title: file.name, files }).catch(ignoreCancel)
+  return 'shared'
 }
 
 /** Few browsers share files, and each only some kinds; the others save them. */
 async function shareInBrowser(file: LocalFile) {
   const files = [new File([file.blob], file.name, { type: file.type })]
-  try {
-    if (navigator.canShare?.({ files })) await navigator.share({ files })
-    else await saveFile(file)
-  } catch (error) {
-    if (!(error instanceof DOMException && error.name === 'AbortError')) await saveFile(file)
+  if (navigator.canShare?.({ files })) {
+    try {
+      await navigator.share({ files })
+      return 'shared'
+    } catch (error) {
+      if (error instanceof DOMException && error.name === 'AbortError') return 'shared'
+    }
   }
+  await saveFile(file)
+  return 'saved'
 }
 
 /** What a browser shows in a tab of its own. Others, such as HTML, would run with the app's rights there. */

@@ -1,9 +1,15 @@
-import type { Brand } from '@/records/brand'
-import { find, flag, type Handlers, Refusal } from '../../core'
+import { type Context, find, flag, type Handlers, Refusal } from '../../core'
+import { venueCodes } from '../../venues/codes'
 import { drawMaterial } from '../materials'
 
-const codeOf = (brand: Brand, entrance: string) =>
-  ({ program: brand.program_open_path, douyin: brand.douyin_path, wechat: brand.wechat_open_path })[entrance]
+/** The code that a material takes: of the members' client, or of the venue for signing in and for leads. */
+function codeOf(context: Context, { type, qr_type }: { type: number; qr_type: string }) {
+  const { brand, venue } = context
+  if (type === 1) return { program: brand.program_open_path, douyin: brand.douyin_path, wechat: brand.wechat_open_path }[qr_type]
+  if (!venue) throw new Refusal('请选择场馆')
+  const codes = venueCodes(context, venue, type === 3 ? 'sign' : 'inquire')
+  return { program: codes.program_path, base: codes.base_path, douyin: codes.douyin_path, wechat: codes.wechat_path }[qr_type]
+}
 
 export const config: Handlers<'config'> = {
   MatterList: ({ type, qr_type }, { db }) =>
@@ -11,11 +17,11 @@ export const config: Handlers<'config'> = {
       .filter((material) => material.type === Number(type) && material.qr_type === qr_type)
       .map(({ id, qr_type, view }) => ({ id, qr_type, view })),
 
-  Matter({ id, is_refresh }, { db, brand, now }) {
-    const { design, qr_type } = find(db.materials, id, '物料不存在')
-    const code = codeOf(brand, qr_type)
+  Matter({ id, is_refresh }, context) {
+    const material = find(context.db.materials, id, '物料不存在')
+    const code = codeOf(context, material)
     if (!code) throw new Refusal('该入口还没有二维码')
-    return { src: drawMaterial(design, code, flag(is_refresh) ? now.getTime() : 0) }
+    return { src: drawMaterial(material.design, code, flag(is_refresh) ? context.now.getTime() : 0) }
   },
 
   Report({ id }, { db }) {

@@ -1,3 +1,5 @@
+import type { LocalFile } from '@/platform/files'
+
 /** A page of the members' mini program, with the web address that stands in where it can't open. */
 interface MiniProgram {
   id: string
@@ -26,6 +28,8 @@ export interface ShareRequest {
     title?: string
     summary?: string
     imageUrl?: string
+    /** What goes out with type 2. */
+    picture?: LocalFile
     miniProgram?: MiniProgram
   }
   menus: ShareEntry[]
