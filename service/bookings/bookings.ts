@@ -3,7 +3,7 @@ import type { Booking } from '@/records/booking'
 import type { ClassSchedule } from '@/records/class-schedule'
 import type { MemberCard } from '@/records/member-card'
 import type { Staff } from '@/records/staff'
-import { byId, type Db, nextId, Refusal, seconds, timeText, whenDue } from '../core'
+import { byId, type Db, groupBy, nextId, Refusal, seconds, timeText, whenDue } from '../core'
 import { CANCELLED_BY_MEMBER, overLimit } from '../cards/limits'
 import { cardProblem, chargeOf, openByUse, pay, refund, restOf } from '../cards/cards'
 import { isClosed } from './closed'
@@ -64,10 +64,8 @@ const isFull = (db: Db, lesson: ClassSchedule, more: number) => people(placesOf(
 const bookingsOf = (db: Db, lesson: ClassSchedule) =>
   db.bookings.filter(({ class_schedule_id }) => lesson.id && class_schedule_id === lesson.id)
 const placesOf = (db: Db, lesson: ClassSchedule) => bookingsOf(db, lesson).filter(holdsPlace)
-const queueOf = (db: Db, lesson: ClassSchedule) =>
-  bookingsOf(db, lesson)
-    .filter(isWaiting)
-    .sort((one, other) => one.queue - other.queue)
+const queueIn = (bookings: Booking[]) => bookings.filter(isWaiting).sort((one, other) => one.queue - other.queue)
+const queueOf = (db: Db, lesson: ClassSchedule) => queueIn(bookingsOf(db, lesson))
 
 /** Books a class, or joins its queue. 701 asks whether to go on; 702 offers the queue as well. */
 export function book(db: Db, lesson: ClassSchedule | undefined, wish: Wish, by: Actor, now: Date): string {
@@ -281,10 +279,12 @@ const givesPlaces = (db: Db, lesson: ClassSchedule, now: Date) =>
   !lesson.auto_cancel && !lesson.ext.is_stop && !isClosed(db, lesson) && lesson.start_time > timeText(now)
 
 /** Free places go to the first who wait, fit in and can pay. */
-function moveUp(db: Db, lesson: ClassSchedule, now: Date) {
+function moveUp(db: Db, lesson: ClassSchedule, now: Date, bookings = bookingsOf(db, lesson)) {
+  const queue = queueIn(bookings)
   const isLate = starts(lesson, now) < (queueRule(db, lesson)?.stop_alternate_minute ?? 0)
-  for (const booking of givesPlaces(db, lesson, now) && !isLate ? queueOf(db, lesson) : []) {
-    if (isFull(db, lesson, booking.subscribe_number)) continue
+  let free = givesPlaces(db, lesson, now) && !isLate ? lesson.galleryful - people(bookings.filter(holdsPlace)) : 0
+  for (const booking of queue) {
+    if (booking.subscribe_number > free) continue
     const card = byId(db.memberCards, booking.user_membership_card_id)
     const day = lesson.start_time.slice(0, 10)
     const problem = card ? cardProblem(db, card, lesson.course_id, booking.subscribe_number, day) : '会员卡已删除'
@@ -296,9 +296,10 @@ function moveUp(db: Db, lesson: ClassSchedule, now: Date) {
     booking.limit = chargeOf(db, card, lesson.course_id, booking.subscribe_number) ?? 0
     pay(db, card, booking, now)
     Object.assign(booking, { queue: 0, queue_status: 1, queue_success_time: secondsNow(now) })
+    free -= booking.subscribe_number
     notify(db, 'queue', booking, now)
   }
-  number(queueOf(db, lesson))
+  number(queue.filter(isWaiting))
 }
 
 const number = (queue: Booking[]) => queue.forEach((booking, index) => (booking.queue = index + 1))
@@ -313,6 +314,13 @@ export function orderQueue(db: Db, lesson: ClassSchedule, ids: number[]) {
 whenDue((db, now) => {
   const waiting = db.bookings.filter(isWaiting)
   for (const booking of waiting) if (booking.subscribe_time <= secondsNow(now)) leaveQueue(booking, 3, '开课前没有空出名额', now)
-  for (const lesson of db.classSchedules)
-    if (waiting.some(({ class_schedule_id }) => class_schedule_id === lesson.id)) moveUp(db, lesson, now)
+  const wanted = new Set(waiting.map(({ class_schedule_id }) => class_schedule_id))
+  const bookings = groupBy(
+    db.bookings.filter(({ class_schedule_id }) => wanted.has(class_schedule_id)),
+    ({ class_schedule_id }) => class_schedule_id,
+  )
+  for (const lesson of db.classSchedules) {
+    const own = bookings.get(lesson.id)
+    if (own) moveUp(db, lesson, now, own)
+  }
 })

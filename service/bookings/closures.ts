@@ -3,7 +3,7 @@ import { CARD_STATE } from '@/records/member-card'
 import type { HolidayForm, Venue, VenueHoliday } from '@/records/venue'
 import { byId, type Db, nextId, Refusal, timeText, whenDue } from '../core'
 import { moveExpiry } from '../cards/cards'
-import { callOff } from '../term-classes/attendance'
+import { callOff, resume } from '../term-classes/attendance'
 import { comingLessons } from '../term-classes/lessons'
 import { sendHome } from './bookings'
 import { isClosed } from './closed'
@@ -101,8 +101,7 @@ export function cancelClosure({ db, now, staff }: Desk, closure: VenueHoliday) {
     if (card) moveExpiry(db, card, -days, `取消场馆放假，扣减${days}天`, now, staff.id)
   }
   for (const lesson of db.termLessons)
-    if (lesson.holiday_id === closure.id && lesson.start_time > cancel_time)
-      Object.assign(lesson, { auto_cancel: 0, holiday_id: undefined, update_time: cancel_time })
+    if (lesson.holiday_id === closure.id && lesson.start_time > cancel_time) resume(lesson, now)
   Object.assign(closure, { status: 3, cancel_time })
 }
 
