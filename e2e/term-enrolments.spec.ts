@@ -170,17 +170,19 @@ test('whoever leaves a full class gets money back and makes room', async ({ page
   await expect(card.getByRole('button', { name: '报班' })).toBeEnabled()
 })
 
-test('a balance that a lesson has used since is not written back', async ({ page, context }) => {
+test('the same renewal, filled in in two windows, is done once', async ({ page, context }) => {
   await openStudio(page, OWNER, { at: '10:00', venue: '滨江馆', path: `${area}/member/info?id=1` })
   const before = await hours(page)
-  await operateOn(page, '调整课时')
   const other = await context.newPage()
   await openPage(other, `${area}/member/info?id=1`)
-  await operateOn(other, '调整课时')
-  await button(other, '减少调整后课时').click()
-  await tells(other, '调整课时成功', button(other, '保存').click())
-  await tells(page, '剩余课时已变化，请返回后重新操作', button(page, '保存').click())
-  expect(await hours(other)).toBe(before - 1)
+  for (const window of [page, other]) {
+    await operateOn(window, '续班')
+    await fill(window, '请输入续班课时', '10')
+    await window.getByLabel('续班金额').fill('480')
+  }
+  await tells(other, '续班成功', button(other, '保存').click())
+  await tells(page, '报班信息已变化，请返回后重新操作', button(page, '保存').click())
+  expect(await hours(other)).toBe(before + 10)
 })
 
 test('a course of term classes needs neither coach nor room, and comes back to its tab', async ({ page }) => {

@@ -9,6 +9,7 @@ import {
   type TermLesson,
 } from '@/records/mclass'
 import { byId, dateText, nextId, Refusal, timeText } from '../core'
+import { closureAt } from '../bookings/closed'
 import { type Book, openBook } from './book'
 import { changeHours, type Desk } from './hours'
 
@@ -191,6 +192,17 @@ export function callOff(desk: Desk, lesson: TermLesson, holiday_id: number) {
   for (const attendance of db.attendances.filter(({ class_schedule_id }) => class_schedule_id === lesson.id))
     undo(desk, lesson, byId(db.enrolments, attendance.mclass_user_id), attendance, 'tk')
   Object.assign(lesson, { auto_cancel: 1, holiday_id, update_time: timeText(now) })
+}
+
+/** The closure no longer keeps it from taking place. */
+export const resume = (lesson: TermLesson, now: Date) =>
+  Object.assign(lesson, { auto_cancel: 0, holiday_id: undefined, update_time: timeText(now) })
+
+/** One that is planned into a closure of its venue goes the way of those that the closure has found there. */
+export function followClosure(desk: Desk, lesson: TermLesson) {
+  const closure = lesson.start_time > timeText(desk.now) && closureAt(desk.db, lesson)
+  if (closure && !lesson.auto_cancel) callOff(desk, lesson, closure.id)
+  if (!closure && lesson.holiday_id) resume(lesson, desk.now)
 }
 
 /** Takes a lesson off the timetable. Who has come to it stays as history; all else is undone. */

@@ -5,6 +5,7 @@ import {
   ENROLMENT_STATE,
   type EnrolmentRow,
   type EnrolmentState,
+  type HourChangeKind,
   type TermClass,
   type TermSale,
   type TermSaleKind,
@@ -66,7 +67,15 @@ type Terms = Pick<Enrolment, 'balance' | 'join_time' | 'validity'>
 
 function add({ db, now }: Desk, term: TermClass, user_id: number, { join_time, validity }: Omit<Terms, 'balance'>) {
   const place = { venues_id: term.venues_id, class_id: term.id, user_id, join_time, validity }
-  const enrolment: Enrolment = { id: nextId(db.enrolments), ...place, balance: 0, out_time: '', create_time: timeText(now) }
+  const time = timeText(now)
+  const enrolment: Enrolment = {
+    id: nextId(db.enrolments),
+    ...place,
+    balance: 0,
+    out_time: '',
+    create_time: time,
+    update_time: time,
+  }
   db.enrolments.push(enrolment)
   return enrolment
 }
@@ -81,6 +90,19 @@ export function enrol(desk: Desk, term: TermClass, user_id: number, terms: Terms
   changeHours(desk, enrolment, 'bb', terms.balance)
   sell(desk, 'bb', enrolment, paid)
   return enrolment
+}
+
+/** Gives an enrolment other lessons and terms. Forms that were opened before are outdated from then on. */
+function change(
+  desk: Desk,
+  enrolment: Enrolment,
+  kind: HourChangeKind,
+  balance: number,
+  notice: string,
+  terms: Partial<Enrolment> = {},
+) {
+  changeHours(desk, enrolment, kind, balance, notice)
+  Object.assign(enrolment, terms, { update_time: timeText(desk.now) })
 }
 
 /** What an operation says besides the change itself. */
@@ -98,16 +120,14 @@ export function renew(
   entry: Required<Entry>,
 ) {
   demandPresent(enrolment)
-  enrolment.validity = validity
-  changeHours(desk, enrolment, 'xb', enrolment.balance + lessons, entry.notice)
+  change(desk, enrolment, 'xb', enrolment.balance + lessons, entry.notice, { validity })
   sell(desk, 'xb', enrolment, entry.paid, entry.notice)
 }
 
 /** The place is free from now on; what was left stays on record. */
 export function leave(desk: Desk, enrolment: Enrolment, { notice, paid }: Entry) {
   demandPresent(enrolment)
-  changeHours(desk, enrolment, 'cb', enrolment.balance, notice)
-  enrolment.out_time = timeText(desk.now)
+  change(desk, enrolment, 'cb', enrolment.balance, notice, { out_time: timeText(desk.now) })
   if (paid) sell(desk, 'cb', enrolment, paid, notice)
 }
 
@@ -121,11 +141,11 @@ export function transfer(desk: Desk, enrolment: Enrolment, term: TermClass, term
   demandOther(enrolment, term)
   if (placeIn(desk.db, term, enrolment.user_id)) throw new Refusal('该学员已在转向班级中')
   demandPlace(desk.db, term)
-  changeHours(desk, enrolment, 'zb', terms.balance, entry.notice)
   // Lessons that the new class has had by now were never due to this person.
   const today = dateText(desk.now)
   const join_time = enrolment.join_time > today ? enrolment.join_time : today
-  Object.assign(enrolment, { class_id: term.id, validity: terms.validity, join_time })
+  const { balance, validity } = terms
+  change(desk, enrolment, 'zb', balance, entry.notice, { class_id: term.id, validity, join_time })
   if (entry.paid) sell(desk, 'zb', enrolment, entry.paid, entry.notice)
 }
 
@@ -138,11 +158,11 @@ export function split(desk: Desk, enrolment: Enrolment, term: TermClass, lessons
   const present = placeIn(db, term, enrolment.user_id)
   if (!present) demandPlace(db, term)
   const place = present ?? add(desk, term, enrolment.user_id, { join_time: dateText(now), validity: enrolment.validity })
-  changeHours(desk, enrolment, 'fk', enrolment.balance - lessons, notice)
-  changeHours(desk, place, 'fk', place.balance + lessons, notice)
+  change(desk, enrolment, 'fk', enrolment.balance - lessons, notice)
+  change(desk, place, 'fk', place.balance + lessons, notice)
 }
 
 export function adjust(desk: Desk, enrolment: Enrolment, lessons: number, notice: string) {
   demandPresent(enrolment)
-  changeHours(desk, enrolment, 'tz', lessons, notice)
+  change(desk, enrolment, 'tz', lessons, notice)
 }

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { mclass, mclassBench, mclassData, mclassSchedule, mclassUser } from '@/common/request/tables'
 import { BENCH, type BenchCode, type RenewalForm } from '@/records/mclass'
+import { cancelClosure } from '../bookings/closures'
 import { openDesk } from '../server/testing'
 import { costOf, operationsOf, type Standing } from './attendance'
 
@@ -36,7 +37,7 @@ function openClass() {
   return {
     ...desk,
     join: () => call(mclassUser.Add, { ...form, charge_money: '200.50', charge_type: '2' }),
-    async plan(after = 0, time_hm = '15:00') {
+    async plan(after = 0, time_hm = '17:00') {
       const days = { bat_start_time: day(after), bat_end_time: day(after) }
       const [lesson] = await call(mclassSchedule.Add, { ...taught, ...days, time_hm, is_batch: '0', time_week: '' })
       if (!lesson) throw new Error('no lesson')
@@ -76,20 +77,28 @@ test('an act at the bench counts once, and what is undone is given back', async 
   expect(list.map((row) => row.class_after - row.class_before)).toEqual([1, -1, 1, -1, 10])
 })
 
-test('an outdated balance is refused, and nothing more is done to whoever has left', async () => {
-  const { call, join, own, act, plan } = openClass()
+test('what another window has done is not done again, and nothing more to whoever has left', async () => {
+  const { call, join, own, act, plan, pass } = openClass()
   await join()
   const { id, balance } = await own()
   await act((await plan()).id, signIn)
-  const adjusted = { id, class_time: 8, notice: '' }
-  await expect(call(mclassUser.Regulate, { ...adjusted, balance })).rejects.toThrow('已变化')
+  /** A form that is opened now. Each day has its own. */
+  const open = async () => {
+    pass(1)
+    const { update_time } = await own()
+    return { id, update_time, notice: '' }
+  }
+  const adjusted = { ...(await open()), class_time: 8 }
+  await expect(call(mclassUser.Regulate, { ...adjusted, balance })).rejects.toThrow('剩余课时已变化')
   await call(mclassUser.Regulate, { ...adjusted, balance: 9 })
-  await expect(call(mclassUser.Split, { id, class_id: 1, balance: 9, notice: '' })).rejects.toThrow('不能超过')
-  await call(mclassUser.Split, { id, class_id: 7, balance: 3, notice: '' })
-  const renewal: RenewalForm = { id, class_time: '10', validity_type: 0, validity: 0, ...charged('99.9'), notice: '' }
+  const shared = { ...(await open()), class_id: 7 }
+  await expect(call(mclassUser.Split, { ...shared, balance: 9 })).rejects.toThrow('不能超过')
+  await call(mclassUser.Split, { ...shared, balance: 3 })
+  const renewal: RenewalForm = { ...(await open()), class_time: '10', validity_type: 0, validity: 0, ...charged('99.9') }
   await call(mclassUser.Renewal, renewal)
+  await expect(call(mclassUser.Renewal, renewal)).rejects.toThrow('报班信息已变化')
   expect(await own()).toMatchObject({ balance: 15, count_balance: 16 })
-  await call(mclassUser.Expend, { id, is_refund: 1, ...charged('100'), notice: '' })
+  await call(mclassUser.Expend, { ...(await open()), is_refund: 1, ...charged('100') })
   await expect(call(mclassUser.Renewal, renewal)).rejects.toThrow('已出班')
   expect(await own()).toMatchObject({ balance: 15, status: 3 })
   const sales = await call(mclassData.GradeSell, { type: 1, grade_id: EMPTY })
@@ -107,8 +116,8 @@ test('whoever moves to another class was not due at the lessons that it has had'
   const over = db.termLessons.find((lesson) => lesson.mclass_grade_id === 7 && lesson.start_time < day())
   const due = async () => (await call(mclassBench.ClassInfo, { class_schedule_id: over?.id ?? 0 })).total_due
   const before = await due()
-  const { id, balance } = enrolment
-  const move = { id, class_id: 7, class_time: 6, balance, validity_type: 0, validity: 0, is_refund: 0 } as const
+  const { id, balance, update_time } = enrolment
+  const move = { id, update_time, class_id: 7, class_time: 6, balance, validity_type: 0, validity: 0, is_refund: 0 } as const
   await call(mclassUser.Shift, { ...move, ...charged(''), notice: '' })
   expect(enrolment.class_id).toBe(7)
   expect(await due()).toBe(before)
@@ -124,6 +133,32 @@ test('lessons can neither be planned where nobody could remove them, nor cleared
   await call(mclassSchedule.Clear, { venues_id: 1, date: day() })
   expect(db.termLessons.filter(isOver)).toHaveLength(before)
   expect(db.termLessons.filter((lesson) => lesson.venues_id === 1 && lesson.start_time.startsWith(day(3)))).toEqual([])
+})
+
+test('a lesson that is planned, or moved, into a closure takes place only once that is cancelled', async () => {
+  const { db, call, now, plan } = openClass()
+  const closure = db.holidays.find(({ status }) => !status)
+  expect(closure?.start_time).toMatch(/^2026-03-03 14:00/)
+  const [planned, moved] = [await plan(1, '15:30'), await plan(1, '13:00')]
+  expect([planned.auto_cancel, moved.auto_cancel]).toEqual([1, 0])
+  const move = async (time_hm: string) =>
+    call(mclassSchedule.EditInfo, { ...(await call(mclassSchedule.Info, { id: moved.id })), time_hm })
+  const states = async () => {
+    const lessons = await Promise.all([planned, moved].map(({ id }) => call(mclassSchedule.Info, { id })))
+    return lessons.map(({ auto_cancel }) => auto_cancel)
+  }
+  for (const [hour, state] of [
+    ['13:30', 1],
+    // Its answer was lost.
+    ['13:30', 1],
+    ['12:30', 0],
+    ['13:30', 1],
+  ] as const) {
+    await move(hour)
+    expect(await states()).toEqual([1, state])
+  }
+  if (closure) cancelClosure({ db, now: now(), staff: { id: 1 } }, closure)
+  expect(await states()).toEqual([0, 0])
 })
 
 test('the front desk works at the bench, and sees neither the classes’ people nor their money', async () => {

@@ -169,6 +169,8 @@ export interface Enrolment {
   /** When the person left the class; empty until then. */
   out_time: string
   create_time: string
+  /** Of the last operation on it. Lessons that are used don't count. */
+  update_time: string
 }
 
 /** What an enrolment is, as key of the `manage` dictionary. */
@@ -211,6 +213,8 @@ export interface EnrolmentForm extends Charge, Validity {
 interface OperationForm {
   id: number | string
   notice: string
+  /** Of the enrolment as it was read. */
+  update_time: string
 }
 
 /** `class_time` lessons are added. */

@@ -19,7 +19,7 @@ import {
   venueOf,
   whole,
 } from '../../core'
-import { deleteLesson } from '../attendance'
+import { deleteLesson, followClosure } from '../attendance'
 import { termOf } from '../classes'
 import { byStart, lessonRow } from '../lessons'
 
@@ -110,6 +110,7 @@ export const mclassSchedule: Handlers<'mclassSchedule'> = {
     const added = lessons.map((lesson): TermLesson => {
       const record = { id: nextId(db.termLessons), ...lesson, auto_cancel: 0 as const, create_time, update_time: create_time }
       db.termLessons.push(record)
+      followClosure(context, record)
       return record
     })
     return reply(
@@ -123,12 +124,13 @@ export const mclassSchedule: Handlers<'mclassSchedule'> = {
     context.demand('s_course_curriculum_edit')
     const { now, reply } = context
     const lesson = comingLesson(context, params.id)
-    if (lesson.auto_cancel) throw new Refusal('课程已取消')
+    if (lesson.auto_cancel && !lesson.holiday_id) throw new Refusal('课程已取消')
     const plan = planOf(context, lesson.venues_id, params)
     const hours = hoursOf(lesson.start_time.slice(0, 10), params, plan.duration)
     // It would be over at once, and out of reach.
     if (hours.end_time <= timeText(now)) throw new Refusal('上课时间已过，请重新选择')
     revise(lesson, { ...plan, ...hours }, params, now)
+    followClosure(context, lesson)
     return reply('编辑成功', null)
   },
 

@@ -47,8 +47,13 @@ const lessons = (value: unknown, message: string, min = 0) => whole(value, messa
 const notice = (params: Params) => text(params.notice, undefined, { max: 300 })
 
 /** A balance that was worked out from an older one would bring back what has been used since. */
-function demandFresh({ balance }: Enrolment, params: Params) {
+function demandBalance({ balance }: Enrolment, params: Params) {
   if (typed(params.balance) !== String(balance)) throw new Refusal('剩余课时已变化，请返回后重新操作')
+}
+
+/** What has been done from another window would be done, and charged, a second time. */
+function demandFresh({ update_time }: Enrolment, params: Params) {
+  if (params.update_time !== update_time) throw new Refusal('报班信息已变化，请返回后重新操作')
 }
 
 const operation =
@@ -57,6 +62,7 @@ const operation =
     context.demand('s_mclass')
     const enrolment = enrolmentOf(context, params.id)
     enrolments.demandPresent(enrolment)
+    demandFresh(enrolment, params)
     act(context, enrolment, params)
     return context.reply(`${name}成功`, null)
   }
@@ -140,7 +146,7 @@ export const mclassUser: Handlers<'mclassUser'> = {
   ),
 
   Shift: operation('转班', (context, enrolment, params) => {
-    demandFresh(enrolment, params)
+    demandBalance(enrolment, params)
     const term = termOf(context, id(params.class_id, '请选择转向班级'))
     const balance = lessons(params.class_time, '请输入转班后课时')
     enrolments.transfer(
@@ -158,7 +164,7 @@ export const mclassUser: Handlers<'mclassUser'> = {
   }),
 
   Regulate: operation('调整课时', (context, enrolment, params) => {
-    demandFresh(enrolment, params)
+    demandBalance(enrolment, params)
     enrolments.adjust(context, enrolment, lessons(params.class_time, '请输入调整后课时'), notice(params))
   }),
 
