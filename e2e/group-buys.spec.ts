@@ -91,4 +91,19 @@ test('other cards are chosen, and the answer is lost: that is nobody else’s ch
   await tells(page, '修改成功', button(page, '保存').click())
   await sees(page, /等4张会员卡/)
   await sees(page, /可开团/)
+
+  // What is no longer recommended loses its picture.
+  const recommended = page.getByRole('switch', { name: '加入推荐' })
+  const sold = page.getByLabel('初始销量', { exact: true })
+  for (const count of ['50', '80']) {
+    await button(page, '管理').click()
+    await tap(page, '编辑')
+    await recommended.click()
+    await sold.fill(count)
+    await operate(page, 'fault', { match: 'PUT /store/v1/group_book', drop: true, times: 1 })
+    await tells(page, '修改成功', button(page, '保存').click())
+  }
+  await openPage(page, 'pages/poster/group-booking/add?id=4')
+  await expect(sold).toHaveValue('80')
+  await expect(recommended).not.toBeChecked()
 })

@@ -16,6 +16,8 @@ interface RecordForm<Form extends object> {
   load?: () => Promise<{ data: Form }>
   /** What else saving replaces, read on its own. */
   needs?: Source[]
+  /** What saving makes of the form, where it leaves out what a switch of the form has turned off. */
+  sends?: (form: Form) => object
   /** A new record goes through `useSureSending`, so that it isn't made twice. An edited one needs nothing more. */
   save: (form: Form) => Promise<Reply>
   /** Told in place of the service's answer. */
@@ -47,6 +49,7 @@ export function useRecordForm<Form extends object>({
   blank,
   load,
   needs = [],
+  sends,
   save,
   done,
   wayBack,
@@ -83,17 +86,19 @@ export function useRecordForm<Form extends object>({
   /** Reads what became of the edit without an answer, and goes on from there. Gives whether all of it stands. */
   async function settle(reload: () => Promise<{ data: Form }>, opened: Form, sent: Form) {
     const { data } = await reload()
-    const fields = (Object.keys(blank).length ? Object.keys(blank) : Object.keys(data)) as (keyof Form)[]
-    const own = fields.filter((field) => field !== 'update_time')
-    const isHeld = own.filter((field) => plain(data[field]) === plain(sent[field]))
-    if (own.some((field) => !isHeld.includes(field) && plain(data[field]) !== plain(opened[field]))) {
+    const partsOf = (content: Form) => new Map(Object.entries(sends?.(content) ?? content))
+    const [present, wanted, former] = [partsOf(data), partsOf(sent), partsOf(opened)]
+    const isIn = (parts: typeof present, field: string) => plain(parts.get(field)) === plain(present.get(field))
+    const fields = sends ? new Set([...present.keys(), ...wanted.keys()]) : Object.keys(Object.keys(blank).length ? blank : data)
+    const missing = [...fields].filter((field) => field !== 'update_time' && !isIn(wanted, field))
+    if (missing.some((field) => !isIn(former, field))) {
       void toast('信息已被他人修改，请返回后重新编辑')
       throw new DroppedCall('changed by somebody else')
     }
     if ('update_time' in data) Object.assign(form.value, { update_time: data.update_time })
     base = copy(data)
     unanswered = undefined
-    return isHeld.length === own.length
+    return !missing.length
   }
 
   async function saveOnce(): Promise<SureReply> {
@@ -123,6 +128,7 @@ export function useRecordForm<Form extends object>({
     reload,
     /** What is typed from now on would be lost with the page. */
     isSaving,
+    isTouched,
     /** Fills in what nobody has typed: the form doesn't count as changed by it. */
     preset(fields: Partial<Form>) {
       Object.assign(form.value, fields)
