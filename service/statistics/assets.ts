@@ -88,6 +88,9 @@ function totals(sums: ReturnType<typeof blank>) {
   }
 }
 
+/** Of somebody who has neither paid nor used up anything. */
+export const NOTHING: Assets = totals(blank())
+
 /** What each person has paid, used up and still has. Whoever has done neither is missing. */
 export function assetsByPerson(db: Db, now: Date, scope: Scope = {}, all = assetSums(db)): Map<number, Assets> {
   const people = new Map<number, ReturnType<typeof blank>>()

@@ -2,7 +2,7 @@ import { addCommas, exact } from '@/common/utils/money'
 import { ASSET_ORDERS, type AssetPart, type PersonAssets } from '@/records/asset'
 import type { Member } from '@/records/member'
 import { byId, type Context, flag, type Handlers, id, oneOf, page, type Params, Refusal, typed } from '../../core'
-import { type Assets, assetsByPerson, assetSums, HEADINGS } from '../assets'
+import { type Assets, assetsByPerson, assetSums, HEADINGS, NOTHING } from '../assets'
 import { shares } from '../growth'
 import type { Sum } from '../money'
 import { consumptionTrend, incomeTrend, periodsOf } from '../trends'
@@ -37,22 +37,6 @@ function accountsOf({ db, now }: Context, venues_id: number, sums?: Sum[]): Acco
     const own = assets.get(person.id) ?? (person.venues_id === venues_id ? NOTHING : undefined)
     return own ? [{ person, assets: own }] : []
   })
-}
-const NOTHING: Assets = {
-  card_pay: 0,
-  subscribe_pay: 0,
-  mclass_pay: 0,
-  other_pay: 0,
-  card_refund: 0,
-  mclass_refund: 0,
-  other_cost: 0,
-  subscribe_consume: 0,
-  time_consume: 0,
-  other_consume: 0,
-  renewals: 0,
-  total_pay: 0,
-  total_consume: 0,
-  total_balance: 0,
 }
 
 type Order = (typeof ASSET_ORDERS)[number]
