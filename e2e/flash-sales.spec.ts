@@ -24,13 +24,15 @@ test('a flash sale is made once, though the answer is lost, changed and deleted'
   await tap(page, '从相册选择')
   await (await chooser).setFiles('service/server/pictures/course-1.jpg')
   await pickDays(page, '活动结束时间', 3)
-  await page.getByLabel('秒杀价', { exact: true }).fill('688')
+  // Typed where "0.00" stands, which gives way.
+  await page.getByLabel('秒杀价', { exact: true }).click()
+  await page.keyboard.type('688')
   await operate(page, 'fault', { match: 'POST /store/v1/seckill_activity', drop: true, times: 1 })
   await tells(page, '添加成功', button(page, '保存').click())
 
   await expect(entry(page, '跨年十次卡')).toHaveCount(1)
   await entry(page, '跨年十次卡').click()
-  await sees(page, '未填写')
+  await sees(page, '688')
   await button(page, '管理').click()
   await tap(page, '编辑')
   await page.getByLabel('秒杀价', { exact: true }).fill('588')
