@@ -77,7 +77,7 @@ const fields = table<'field' | 'classify' | 'name' | 'type' | 'default' | 'info'
   integral_notice | 17 | 积分规则 | editor | <p>每次上课签到即可获得积分，积分可在商城兑换礼品。</p> | 会员查看积分时显示
   client_title | 18 | 会员端标题 | text | 约课中心 | 会员端首页的标题
   client_cover | 18 | 会员端封面 | upload | pictures/venue-1.jpg | 建议尺寸 750 x 420
-  default_slider | 0 | 默认轮播图 | text | ["pictures/slide-1.jpg","pictures/slide-2.jpg"] | 场馆没有轮播图时显示
+  default_slider | 0 | 默认轮播图 | text | ["pictures/slide-1.jpg","pictures/slide-2.jpg","pictures/slide-3.jpg"] | 场馆没有轮播图时显示
 `)
 
 export function buildSettings(now: Date, brands: Brand[]) {

@@ -42,6 +42,7 @@ const sets: [name: string, pictures: string[]][] = [
   ['class_schedule', series('course', 9, 1, 2, 6, 12)],
   ['offline_event', series('slide', 1, 2, 3)],
   ['group_booking', series('course', 3, 6, 9, 12)],
+  ['seckill2_cover', ['pictures/seckill-cover.jpg']],
   ['seckill', ['pictures/card-num.jpg', 'pictures/card-time.jpg', 'pictures/card-stored.jpg', ...series('course', 2, 5)]],
   ['', series('course', 1, 2, 3, 4, 5, 6, 7, 8)],
 ]

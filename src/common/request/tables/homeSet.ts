@@ -1,8 +1,18 @@
-import { entry, value, type Id } from '../entry'
+import type { HomeBlockName, HomeBlocks, HomeLayout, LinkTarget } from '@/records/home-page'
+import { entry, value } from '../entry'
 
 export const homeSet = {
-  AllInfo: entry({ method: 'get', url: 'home_set' }),
-  Info: entry<unknown, { setting_type: Id }>({ method: 'get', url: 'home_set/block', route: [value('setting_type')] }),
-  PostConfig: entry<unknown, { setting_type: Id }>({ method: 'post', url: 'home_set/block', route: [value('setting_type')] }),
-  Link: entry({ method: 'get', url: 'home_set/link' }),
+  AllInfo: entry<HomeLayout>({ method: 'get', url: 'home_set' }),
+  Info: entry<HomeBlocks[HomeBlockName], { setting_type: HomeBlockName }>({
+    method: 'get',
+    url: 'home_set/block',
+    route: [value('setting_type')],
+  }),
+  /** `former` is the block as it was read: one that somebody else has changed since is refused. */
+  PostConfig: entry<null, { setting_type: HomeBlockName; config: unknown; former?: unknown }>({
+    method: 'post',
+    url: 'home_set/block',
+    route: [value('setting_type')],
+  }),
+  Link: entry<LinkTarget[]>({ method: 'get', url: 'home_set/link' }),
 }

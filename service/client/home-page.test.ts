@@ -1,0 +1,184 @@
+import { expect, test } from 'vitest'
+import { banner, homeSet, venues } from '@/common/request/tables'
+import type { HomeBlockName, LinkedPicture, RecommendationBlock } from '@/records/home-page'
+import { dayAt, timeText } from '../core'
+import { openDesk } from '../server/testing'
+
+type Desk = ReturnType<typeof openDesk>
+
+const layout = ({ call }: Desk, venue = 1) => call(homeSet.AllInfo, {}, 1, venue)
+const read = ({ call }: Desk, setting_type: HomeBlockName) => call(homeSet.Info, { setting_type })
+const save = ({ call }: Desk, setting_type: HomeBlockName, config: unknown, former?: unknown) =>
+  call(homeSet.PostConfig, { setting_type, config, ...(former !== undefined && { former }) })
+
+const idsOf = (items: { id: number }[]) => items.map(({ id }) => id)
+const custom = (view_ids: number[]) => ({ type: 'custom', view_type: 0, view_ids })
+
+test('the page shows what was chosen, until it is deleted, hidden or over', async () => {
+  const desk = openDesk()
+  const { db } = desk
+  const at = <Item extends { venues_id: number }>(items: Item[], isWanted: (item: Item) => unknown = () => true) =>
+    items.filter((item) => item.venues_id === 1 && isWanted(item)).slice(0, 3)
+  const [courses, classes] = [at(db.courses).reverse(), at(db.termClasses, ({ shelves }) => shelves).reverse()]
+  const notices = at(db.notices, ({ status }) => status)
+  const [sale] = at(db.goods, ({ is_seckill, end_time }) => is_seckill && end_time > timeText(desk.now()))
+  if (!sale) throw new Error('the sample lacks a sale')
+  await save(desk, 'course', custom(idsOf(courses)))
+  await save(desk, 'mclass', custom(idsOf(classes)))
+  await save(desk, 'seckill', { ...custom([]), view_ids: sale.id, view_image: '' })
+  await save(desk, 'notice', {
+    view: custom(idsOf(notices)),
+    window: { switch: 0, content: { type: 'auto' }, is_time: 0, between_time: [] },
+    frequency: 0,
+  })
+
+  const before = await layout(desk)
+  expect([before.course, before.mclass, before.notice.list].map(idsOf)).toEqual([courses, classes, notices].map(idsOf))
+  expect(before.seckill).toMatchObject({ id: sale.id })
+
+  db.courses = db.courses.filter((course) => course !== courses[0])
+  Object.assign(classes[0] ?? {}, { shelves: 0 })
+  Object.assign(classes[1] ?? {}, { end_time: desk.day(-1) })
+  Object.assign(notices[1] ?? {}, { status: 0 })
+  sale.is_hidden = 1
+  const after = await layout(desk)
+  expect(idsOf(after.course)).toEqual(idsOf(courses).slice(1))
+  expect(idsOf(after.mclass)).toEqual(idsOf(classes).slice(2))
+  expect(idsOf(after.notice.list)).toEqual([notices[0]?.id, notices[2]?.id])
+  expect(after.seckill).toEqual([])
+
+  sale.is_hidden = 0
+  expect((await layout(desk)).seckill).toMatchObject({ id: sale.id })
+  desk.pass(60)
+  expect((await layout(desk)).seckill).toEqual([])
+  // What was deleted goes from the choice when that is saved, too.
+  await save(desk, 'course', custom(idsOf(courses)))
+  expect(((await read(desk, 'course')) as RecommendationBlock).view_ids).toEqual(idsOf(courses).slice(1))
+})
+
+test('a block that fills itself counts what members have booked and bought', async () => {
+  const desk = openDesk()
+  const { db } = desk
+  const auto = { type: 'auto', limit: 1 }
+  const courses = db.courses.filter(({ venues_id }) => venues_id === 1)
+  const [booking, last] = [db.bookings.find(({ status }) => status === 1), courses.at(-1)]
+  const sales = db.goods.filter((goods) => goods.venues_id === 1 && goods.is_seckill && !goods.is_hidden)
+  const running = sales.filter(({ start_time, end_time }) => start_time < desk.day() && end_time > desk.day(1))
+  const [term, sold] = [db.termClasses.find(({ name }) => name === '球瑜伽小班'), db.termSales[0]]
+  if (!booking || !last || !term || !sold || running.length < 2) throw new Error('the sample lacks them')
+  db.bookings.push(...Array.from({ length: 2000 }, () => ({ ...booking, course_id: last.id })))
+  db.termSales.push(...Array.from({ length: 200 }, () => ({ ...sold, class_id: term.id, operator_type: 'bb' as const })))
+  for (const sale of sales) sale.sales_actual = sale === running[1] ? 50 : running.includes(sale) ? 3 : 90
+
+  await save(desk, 'course', { ...auto, view_type: 1 })
+  await save(desk, 'mclass', { ...auto, view_type: 2 })
+  await save(desk, 'seckill', { ...auto, view_type: 2 })
+  const { course, mclass, seckill } = await layout(desk)
+  expect([idsOf(course), idsOf(mclass)]).toEqual([[last.id], [term.id]])
+  // One that is still to start waits, however much of it is sold.
+  expect(seckill).toMatchObject({ id: running[1]?.id })
+})
+
+const sample = openDesk().db.courses
+const coursesAt = (venue: number) => idsOf(sample.filter(({ venues_id }) => venues_id === venue))
+const entries = ['group', 'fine', 'private', 'mclass'].map((type_name) => ({ type_name, name: '课程', mask_rgba: '', hidden: 0 }))
+const picture = { src: 'pictures/course-1.jpg', weigh: 1, type: 'image', is_param: false }
+const popup = { switch: 1, content: { type: 'auto' }, is_time: 0, between_time: [] }
+const notice = { view: { type: 'auto' }, window: popup, frequency: 0 }
+
+test.each<[what: string, block: string, config: unknown, refusal: string]>([
+  ['an unknown block', 'footer', {}, '没有这个首页模块'],
+  ['a long name', 'course_display', entries.map((entry) => ({ ...entry, name: '六个字的课程' })), '不能超过5个字'],
+  ['a colour of three numbers', 'course_display', entries.map((entry) => ({ ...entry, mask_rgba: '1, 2, 3' })), '颜色不正确'],
+  ['a missing kind', 'course_display', entries.slice(1), '课程类型不完整'],
+  ['a kind twice', 'course_display', [...entries.slice(1), entries[1]], '课程类型不完整'],
+  ['a foreign course', 'course', custom(coursesAt(3)), '不属于本场馆'],
+  ['eleven courses', 'course', custom(coursesAt(1).slice(0, 11)), '最多选择10个'],
+  ['a limit in time without one', 'notice', { ...notice, window: { ...popup, is_time: 1 } }, '请选择时间'],
+  ['six notices by themselves', 'notice', { ...notice, view: { type: 'auto', limit: 6 } }, '展示数量不正确'],
+  ['seven pictures', 'custom_images', Array(7).fill(picture), '最多添加6张图片'],
+  ['a picture from elsewhere', 'custom_images', [{ ...picture, src: 'https://example.com/a.jpg' }], '请选择图片'],
+  ['a weight above 100', 'custom_images', [{ ...picture, weigh: 101 }], '不正确'],
+  ['a link to nowhere', 'custom_images', [{ ...picture, type: 'page', name: '后台' }], '请选择链接'],
+])('%s is refused', async (_, block, config, refusal) => {
+  await expect(save(openDesk(), block as HomeBlockName, config)).rejects.toThrow(refusal)
+})
+
+test('a block that somebody else has changed is not overwritten, and one that is sent again is no change', async () => {
+  const desk = openDesk()
+  const former = await read(desk, 'custom_images')
+  const [first] = former as LinkedPicture[]
+  const mine = [{ ...first, weigh: 7 }]
+  await save(desk, 'custom_images', mine, former)
+  await save(desk, 'custom_images', mine, former)
+  await expect(save(desk, 'custom_images', [], former)).rejects.toThrow('已被他人修改')
+  // The order of a record's fields says nothing.
+  const present = ((await read(desk, 'custom_images')) as LinkedPicture[]).map((item) =>
+    Object.fromEntries(Object.entries(item).reverse()),
+  )
+  await save(desk, 'custom_images', [], present)
+  await save(desk, 'custom_images', [], present)
+  expect(await read(desk, 'custom_images')).toHaveLength(3)
+  await expect(desk.call(homeSet.AllInfo, {}, 3)).rejects.toThrow('无操作权限')
+})
+
+test('courses stand in the name and the colour of their kind', async () => {
+  const desk = openDesk()
+  const changed = entries.map((entry) =>
+    entry.type_name === 'fine' ? { ...entry, name: '小班', mask_rgba: 'rgba(86,0, 79, 0.50)', hidden: 1 } : entry,
+  )
+  await save(desk, 'course_display', changed)
+  await save(desk, 'course', { type: 'auto', limit: 99 })
+  const { course, nav } = await layout(desk)
+  const looks = new Set(course.map(({ type_text, mask_rgba }) => `${type_text} ${mask_rgba}`))
+  expect(looks).toEqual(new Set(['课程 0, 209, 209, 1', '小班 86, 0, 79, 0.5', '课程 47, 159, 207, 1']))
+  expect(nav[1]).toEqual({ type_name: 'fine', title: '小班', hidden: 1 })
+})
+
+// A Monday, ten o'clock.
+test.each<[fields: object, isClosed: boolean, state: string, days: string]>([
+  [{}, false, '营业中', '每天'],
+  [{}, true, '休息中', '每天'],
+  [{ start_time: '10:00', end_time: '12:00', business_week: ['3', '1'] }, false, '营业中', '周一,周三'],
+  [{ end_time: '10:00' }, false, '休息中', '每天'],
+  [{ business_week: ['2'] }, false, '休息中', '周二'],
+  [{ start_time: '20:00', end_time: '10:30', business_week: ['7'] }, false, '营业中', '周日'],
+])('a venue is open by its hours, its days and its closures: %j', async (fields, isClosed, state, days) => {
+  const desk = openDesk()
+  const [venue] = desk.db.venues
+  const [closure] = desk.db.holidays
+  Object.assign(venue ?? {}, fields)
+  const [start_time, end_time] = [0, 1].map((day) => timeText(dayAt(desk.now(), day)))
+  if (isClosed) Object.assign(closure ?? {}, { start_time, end_time, cancel_time: '' })
+  const { venues_info } = await layout(desk)
+  expect([venues_info.business.status_text, venues_info.business_week_text]).toEqual([state, days])
+})
+
+test("pictures are sorted around the brand's, after the video, which whoever may change it may bring", async () => {
+  const desk = openDesk()
+  const { db, call } = desk
+  const order = async () => (await layout(desk)).banner.map(({ src }) => src.replace(/.*\/(.*)\..*/, '$1'))
+  expect(await order()).toEqual(['venue-tour', 'slide-1', 'slide-2', 'slide-3'])
+  const sort = (...ids: number[]) =>
+    call(
+      venues.Slide,
+      ids.map((id, index) => ({ id, weigh: 2 * (ids.length - index) - 2 })),
+    )
+  await sort(2, 1)
+  expect(await order()).toEqual(['venue-tour', 'slide-2', 'slide-3', 'slide-1'])
+  await expect(sort(1, 2, 3)).rejects.toThrow('品牌管理')
+  await expect(call(banner.Delete, { id: 3 })).rejects.toThrow('品牌管理')
+
+  // Some people may change pictures, but add none.
+  const find = (nodes: typeof db.accessTree): number[] =>
+    nodes.flatMap(({ id, name, children }) => [...(name === 's_slide_edit' ? [id] : []), ...find(children)])
+  for (const role of db.roles) role.access_id = find(db.accessTree).join()
+  const video = { venues_id: 1, src: 'upload/film.webm', type: 1, weigh: 999, video_cover: 'upload/film.jpg' } as const
+  await expect(call(banner.Add, video, 3)).rejects.toThrow('已有视频')
+  db.banners.splice(0)
+  expect(await order()).toEqual(['slide-1', 'slide-2', 'slide-3'])
+  await call(banner.Add, video, 3)
+  await call(banner.Add, video, 3)
+  await expect(call(banner.Add, { venues_id: 1, src: 'upload/a.jpg' }, 3)).rejects.toThrow('无操作权限')
+  expect(await order()).toEqual(['film'])
+})

@@ -1,0 +1,211 @@
+import { isDeepStrictEqual } from 'node:util'
+import { COURSE_KINDS } from '@/records/course'
+import {
+  COURSE_ENTRIES,
+  type CourseEntry,
+  type CourseEntryName,
+  type HomeBlockName,
+  type HomeBlocks,
+  type LinkedPicture,
+  type LinkTarget,
+  MOST_NOTICES,
+  MOST_PICTURES,
+  MOST_RECOMMENDED,
+  type RecommendationBlock,
+} from '@/records/home-page'
+import type { Venue } from '@/records/venue'
+import { byId, type Context, date, type Db, flag, ids, list, oneOf, record, Refusal, text, typed, whole } from '../core'
+import { jobAt } from '../staff/staff'
+
+const entryNames = Object.keys(COURSE_ENTRIES) as CourseEntryName[]
+
+const place = (name: string, path: string): LinkTarget => ({ name, type: 'page', path, is_param: false })
+
+/** Where a picture can lead in the members' client. */
+export const linkTargets: LinkTarget[] = [
+  place('课程表', 'pages/curriculum/index'),
+  place('我的预约', 'pages/subscribe/index'),
+  place('我的会员卡', 'pages/card/index'),
+  place('会员商城', 'pages/mall/index'),
+  { name: '商品详情', type: 'goods_info', path: 'pages/mall/detail/detail', is_param: true },
+  place('班课列表', 'pages/mclass/index'),
+  place('教练列表', 'pages/coach/index'),
+  place('联系我们', 'pages/contact/index'),
+]
+
+const picture = (src: string): LinkedPicture => ({ src, weigh: 1, type: 'image', is_param: false })
+const recommendation = (limit: number): RecommendationBlock => ({ type: 'auto', limit, view_type: 0, view_ids: [] })
+
+/** What a venue's home page is like as long as nobody has set it. */
+const standard: HomeBlocks = {
+  course_display: entryNames.map((type_name, order) => ({
+    type_name,
+    name: COURSE_KINDS[COURSE_ENTRIES[type_name].kind].title,
+    order,
+    mask_rgba: '',
+    hidden: 0,
+  })),
+  notice: {
+    view: { type: 'auto', limit: 3, view_ids: [] },
+    window: { switch: 0, content: { type: 'auto', view_ids: null }, is_time: 0, between_time: [] },
+    frequency: 0,
+  },
+  seckill: { type: 'auto', view_type: 0, view_ids: null, view_image: '' },
+  custom_images: ['course-9', 'course-5', 'course-3'].map((name) => picture(`pictures/${name}.jpg`)),
+  gold_coach: { type: 'auto', limit: 4, view_ids: [] },
+  mclass: recommendation(4),
+  course: recommendation(4),
+}
+export const blockNames = Object.keys(standard) as HomeBlockName[]
+
+export const blockOf = <Name extends HomeBlockName>({ homeBlocks }: Db, { id }: Venue, name: Name): HomeBlocks[Name] =>
+  homeBlocks[id]?.[name] ?? standard[name]
+
+/** The ids of chosen records: one that was deleted since is dropped, one of somebody else refused. */
+function chosen<Item extends { id: number }>(value: unknown, items: Item[], isOurs: (item: Item) => boolean, most = 1) {
+  const found = [...new Set(ids(value))].flatMap((id) => byId(items, id) ?? [])
+  if (!found.every(isOurs)) throw new Refusal('所选内容不属于本场馆')
+  if (found.length > most) throw new Refusal(`最多选择${most}个`)
+  return found.map(({ id }) => id)
+}
+
+/** "r, g, b, a", also from "rgba(…)"; nothing stands for the kind's own colour. */
+function colourIn(value: unknown) {
+  const content = text(value)
+  if (!content) return ''
+  const parts = content.replace(/^rgba\((.*)\)$/, '$1').split(',')
+  const isPart = (part: string, index: number) => /^\s*\d+(\.\d+)?\s*$/.test(part) && Number(part) <= (index < 3 ? 255 : 1)
+  if (parts.length !== 4 || !parts.every(isPart)) throw new Refusal('课程颜色不正确')
+  return parts.map(Number).join(', ')
+}
+
+/** Uploaded here, or one that the service brings. */
+function pictureIn({ files }: Context, value: unknown) {
+  const path = text(value, '请上传图片')
+  if (!files.get(path)?.type.startsWith('image/') && !/^pictures\/[\w-]+\.(jpg|png)$/.test(path)) throw new Refusal('请选择图片')
+  return path
+}
+
+const fillingIn = (value: unknown) => oneOf(value, ['auto', 'custom'] as const, '请选择显示模式')
+
+const limitIn = (value: unknown, usual: number, max?: number) =>
+  typed(value) ? whole(value, '首页展示数量不正确', { max }) : usual
+
+type Readers = { [Name in HomeBlockName]: (config: unknown, context: Context, venue: Venue) => HomeBlocks[Name] }
+
+/** What "auto" fills keeps no choice. */
+function recommendationIn<Item extends { id: number }>(
+  config: unknown,
+  usual: RecommendationBlock,
+  priorities: readonly (0 | 1 | 2)[],
+  items: Item[],
+  isOurs: (item: Item) => boolean,
+): RecommendationBlock {
+  const { type, limit, view_type, view_ids } = record(config)
+  const filling = fillingIn(type)
+  return {
+    type: filling,
+    limit: limitIn(limit, usual.limit),
+    ...(priorities.length && { view_type: oneOf(view_type ?? 0, priorities, '请选择优先展示') }),
+    view_ids: filling === 'auto' ? [] : chosen(view_ids, items, isOurs, MOST_RECOMMENDED),
+  }
+}
+
+const readers: Readers = {
+  course_display(config) {
+    const entries = list(config).map((item, order): CourseEntry => {
+      const { type_name, name, mask_rgba, hidden } = record(item)
+      return {
+        type_name: oneOf(type_name, entryNames, '课程类型不存在'),
+        name: text(name, undefined, { max: 5 }),
+        order,
+        mask_rgba: colourIn(mask_rgba),
+        hidden: flag(hidden),
+      }
+    })
+    const isWhole =
+      entries.length === entryNames.length && new Set(entries.map((entry) => entry.type_name)).size === entries.length
+    if (!isWhole) throw new Refusal('课程类型不完整')
+    return entries
+  },
+
+  notice(config, { db, brand }, venue) {
+    const { view, window, frequency } = record(config)
+    const [shown, popup] = [record(view), record(window)]
+    const content = record(popup.content)
+    const [type, popupType] = [fillingIn(shown.type), fillingIn(content.type)]
+    const pick = (value: unknown, most?: number) =>
+      chosen(value, db.notices, ({ appid, venues_id }) => appid === brand.id && [-1, venue.id].includes(venues_id), most)
+    const is_time = flag(popup.is_time)
+    const between_time = is_time ? list(popup.between_time, '请选择时间').map((day) => date(day, '请选择时间')) : []
+    const [first = '', last = ''] = between_time
+    if (is_time && (between_time.length !== 2 || last < first)) throw new Refusal('请选择时间')
+    return {
+      view: {
+        type,
+        limit: limitIn(shown.limit, standard.notice.view.limit, MOST_NOTICES),
+        view_ids: type === 'auto' ? [] : pick(shown.view_ids, MOST_NOTICES),
+      },
+      window: {
+        switch: flag(popup.switch),
+        content: { type: popupType, view_ids: popupType === 'auto' ? null : (pick(content.view_ids)[0] ?? null) },
+        is_time,
+        between_time,
+      },
+      frequency: oneOf(frequency, [0, 1, 2] as const, '请选择弹窗频率'),
+    }
+  },
+
+  seckill(config, context, venue) {
+    const { type, view_type, view_ids, view_image } = record(config)
+    const filling = fillingIn(type)
+    const pick = () =>
+      chosen(view_ids, context.db.goods, ({ venues_id, is_seckill }) => venues_id === venue.id && is_seckill === 1)
+    return {
+      type: filling,
+      view_type: oneOf(view_type ?? 0, [0, 1, 2] as const, '请选择优先展示'),
+      view_ids: filling === 'auto' ? null : (pick()[0] ?? null),
+      view_image: typed(view_image) && pictureIn(context, view_image),
+    }
+  },
+
+  /** Without any, the service's own come back. */
+  custom_images(config, context, venue) {
+    const pictures = list(config).map((item): LinkedPicture => {
+      const { src, weigh, type, name, is_param, data } = record(item)
+      const own = { src: pictureIn(context, src), weigh: whole(weigh, undefined, { max: 100 }) || 1, is_param: is_param === true }
+      if (type === 'image') return { ...own, type }
+      const target = linkTargets.find((other) => other.name === name && other.type === type)
+      if (!target) throw new Refusal('请选择链接')
+      const link = { ...own, type: target.type, path: target.path, name: target.name }
+      if (target.type !== 'goods_info') return link
+      const [id = 0] = chosen(record(data).id, context.db.goods, ({ venues_id }) => venues_id === venue.id)
+      const goods = byId(context.db.goods, id)
+      return goods ? { ...link, data: { id, name: goods.name } } : link
+    })
+    if (pictures.length > MOST_PICTURES) throw new Refusal(`最多添加${MOST_PICTURES}张图片`)
+    return pictures.length ? pictures : standard.custom_images
+  },
+
+  /** Who has left the venue for good is like somebody who was deleted. */
+  gold_coach(config, { db, brand }, venue) {
+    const people = db.staff.filter((person) => person.appid !== brand.id || jobAt(db, person, venue))
+    return recommendationIn(config, standard.gold_coach, [], people, ({ appid }) => appid === brand.id)
+  },
+  mclass: (config, { db }, { id }) =>
+    recommendationIn(config, standard.mclass, [0, 1, 2], db.termClasses, ({ venues_id }) => venues_id === id),
+  course: (config, { db }, { id }) =>
+    recommendationIn(config, standard.course, [0, 1], db.courses, ({ venues_id }) => venues_id === id),
+}
+
+/**
+ * Stores a block as a whole, unless it has changed since it was read: `former` is what it was then. One that is sent again
+ * changes nothing.
+ */
+export function saveBlock(context: Context, venue: Venue, name: HomeBlockName, config: unknown, former: unknown) {
+  const { db } = context
+  const [present, wanted] = [blockOf(db, venue, name), readers[name](config, context, venue)]
+  if (isDeepStrictEqual(wanted, present)) return
+  if (former !== undefined && !isDeepStrictEqual(former, present)) throw new Refusal('信息已被他人修改，请返回后重新编辑')
+  db.homeBlocks[venue.id] = { ...db.homeBlocks[venue.id], [name]: wanted }
+}
