@@ -57,7 +57,7 @@ export const toast = Object.assign((message: string) => show({ message }), {
 /** Takes away the sign that covers the screen. */
 let uncover: () => void = () => {}
 
-/** Covers the screen until the function that it gives back is called. */
+/** Covers the screen until the function that it gives back is called, whose `say` changes the words meanwhile. */
 export function loading(message = '加载中') {
   over()
   let isOpen = true
@@ -67,11 +67,12 @@ export function loading(message = '加载中') {
     isOpen = false
   }
   uncover = close
-  showLoadingToast({ message, duration: 0, forbidClick: true })
-  return () => {
+  const sign = showLoadingToast({ message, duration: 0, forbidClick: true })
+  const end = () => {
     close()
     restTaps()
   }
+  return Object.assign(end, { say: (words: string) => void (isOpen && (sign.message = words)) })
 }
 
 /**

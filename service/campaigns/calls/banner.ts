@@ -1,6 +1,21 @@
-import type { Banner } from '@/records/banner'
-import { given, type Handlers, isSentAgain, list, nextId, page, type Params, record, text, timeText, whole } from '../../core'
-import { bannerOf, bannerRow, bannersAt, isManaged, managedBanner } from '../banners'
+import {
+  given,
+  type Handlers,
+  isSentAgain,
+  list,
+  nextId,
+  page,
+  type Params,
+  record,
+  Refusal,
+  text,
+  timeText,
+  whole,
+} from '../../core'
+import { bannerOf, bannerRow, bannersAt, managedBanner } from '../banners'
+
+/** A video has 999, and comes before all pictures. */
+const HIGHEST = 998
 
 const fieldsOf = (params: Params) =>
   given(params, {
@@ -14,23 +29,18 @@ export const banner: Handlers<'banner'> = {
 
   Info: ({ id }, context) => bannerRow(context, bannerOf(context, id)),
 
-  /** A new picture comes first among the pictures. */
+  /** A new picture comes first among the pictures. Whoever may change the video may also bring the first. */
   Add(params, context) {
-    context.demand('s_slide_add')
     const { db, brand, venue, now, reply } = context
     const isVideo = Number(params.type) === 1
+    context.demand('s_slide_add', ...(isVideo ? ['s_slide_edit'] : []))
     const weigh = 1 + Math.max(0, ...bannersAt(context).flatMap((item) => (item.type ? [] : item.weigh)))
     const place = { appid: brand.id, venues_id: venue?.id ?? -1 }
     const fields = { src: text(params.src, '请上传图片'), ...(isVideo && { type: 1 as const }) }
-    if (!isSentAgain(db.banners, { ...place, ...fields }, now))
-      db.banners.push({
-        id: nextId(db.banners),
-        ...place,
-        weigh,
-        ...fieldsOf(params),
-        ...fields,
-        create_time: timeText(now),
-      })
+    if (isSentAgain(db.banners, { ...place, ...fields }, now)) return reply('添加成功', null)
+    if (isVideo && bannersAt(context).some((item) => item.type && item.venues_id === place.venues_id))
+      throw new Refusal('已有视频，请刷新后更换')
+    db.banners.push({ id: nextId(db.banners), ...place, weigh, ...fieldsOf(params), ...fields, create_time: timeText(now) })
     return reply('添加成功', null)
   },
 
@@ -49,12 +59,14 @@ export const banner: Handlers<'banner'> = {
 }
 
 export const venues: Handlers<'venues'> = {
-  /** The pictures come in their new order, with the numbers that they had before. */
+  /** The pictures come with new numbers. Those of the whole brand keep theirs at a venue. */
   Slide(params, context) {
     context.demand('s_slide_edit')
-    const order = list(params.list).map((item) => bannerOf(context, record(item).id))
-    const isPicture = (item: Banner) => !item.type && isManaged(context, item)
-    order.filter(isPicture).forEach((item, index, { length }) => (item.weigh = length - index))
+    const order = list(params.list).map((item) => {
+      const { id, weigh } = record(item)
+      return { banner: managedBanner(context, id), weigh: whole(weigh, '请输入排序', { max: HIGHEST }) }
+    })
+    for (const { banner, weigh } of order) if (!banner.type) banner.weigh = weigh
     return context.reply('操作成功', null)
   },
 }

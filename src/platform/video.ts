@@ -1,0 +1,46 @@
+import { localFile, type LocalFile } from './files'
+import { PhoneError } from './native'
+
+const unreadable = () => new PhoneError('视频无法读取，请更换文件')
+
+/** However slow the phone, by then it has shown that it can play a video. */
+const ANSWER_WITHIN = 20_000
+
+/** What a video shows at this second, or at its end if it is shorter, as a picture. */
+export async function frameOf({ blob, name }: LocalFile, second: number): Promise<LocalFile> {
+  const url = URL.createObjectURL(blob)
+  const video = Object.assign(document.createElement('video'), { muted: true, playsInline: true, preload: 'auto' })
+  const has = (event: 'loadedmetadata' | 'seeked') =>
+    new Promise((resolve, reject) => {
+      video.addEventListener(event, resolve, { once: true })
+      video.addEventListener('error', () => reject(unreadable()), { once: true })
+      setTimeout(() => reject(unreadable()), ANSWER_WITHIN)
+    })
+  try {
+    const isLoaded = has('loadedmetadata')
+    video.src = url
+    // Some phones load no picture before it plays.
+    video.play().then(
+      () => video.pause(),
+      () => {},
+    )
+    await isLoaded
+    const isThere = has('seeked')
+    video.currentTime = Math.min(second, video.duration)
+    await isThere
+    return localFile(await drawn(video), name.replace(/\.\w+$/, '') + '.jpg')
+  } finally {
+    video.removeAttribute('src')
+    video.load()
+    URL.revokeObjectURL(url)
+  }
+}
+
+async function drawn(video: HTMLVideoElement) {
+  const canvas = Object.assign(document.createElement('canvas'), { width: video.videoWidth, height: video.videoHeight })
+  canvas.getContext('2d')?.drawImage(video, 0, 0)
+  const blob = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', 0.92))
+  // One that has only sound is no video.
+  if (!blob) throw unreadable()
+  return blob
+}
