@@ -150,4 +150,4 @@ export function useRecordForm<Form extends object>({
   }
 }
 
-export type RecordFormState = Omit<ReturnType<typeof useRecordForm>, 'form' | 'preset'>
+export type RecordFormState = Omit<ReturnType<typeof useRecordForm>, 'form' | 'preset' | 'isTouched'>

@@ -1,0 +1,90 @@
+import { readFile } from 'node:fs/promises'
+import { expect, test, type FileChooser, type Page } from '@playwright/test'
+import { DESIGNER, editBlock } from './home-page'
+import { button, drag, openStudio, operate, sees, tap, tells } from './studio'
+
+const SAMPLES = 'service/server/pictures'
+
+async function openBanners(page: Page, venue: string) {
+  await openStudio(page, '13800000001', { venue, path: DESIGNER })
+  await editBlock(page, '场馆展示图')
+}
+
+/** Picks a file in the window that the action opens. */
+async function pick(page: Page, file: Parameters<FileChooser['setFiles']>[0], action: () => Promise<unknown>) {
+  const choosing = page.waitForEvent('filechooser')
+  await action()
+  await (await choosing).setFiles(file)
+}
+
+/** A video of several pieces. */
+const film = async (name = 'film.webm', content?: string) => ({
+  name,
+  mimeType: 'video/webm',
+  buffer: Buffer.concat([content ? Buffer.from(content) : await readFile(`${SAMPLES}/venue-tour.webm`), Buffer.alloc(2_500_000)]),
+})
+
+test('pictures are added once, sorted and deleted, and the home page shows them so', async ({ page }) => {
+  await openBanners(page, '湖滨馆')
+  const rows = page.locator('.photo').filter({ has: page.getByAltText('查看大图') })
+  const sources = () => rows.locator('img').evaluateAll((pictures) => pictures.map((picture) => picture.getAttribute('src')))
+  await expect(rows).toHaveCount(1)
+  await expect(rows.getByRole('button', { name: '删除' })).toBeDisabled()
+
+  const files = ['course-1.jpg', 'course-2.jpg', 'course-3.jpg']
+  for (const [index, name] of files.entries()) {
+    if (!index) await operate(page, 'fault', { match: 'POST /store/v1/store_slide', drop: true, times: 1 })
+    await pick(page, `${SAMPLES}/${name}`, async () => {
+      await button(page, /添加 \d/).click()
+      await tap(page, '从相册选择')
+    })
+    await sees(page, `添加 ${index + 2}/6`)
+  }
+
+  const [first, second, third, brand] = await sources()
+  await drag(page, rows.nth(2), rows.first())
+  await tells(page, '操作成功', page.mouse.up())
+  expect(await sources()).toEqual([third, first, second, brand])
+  await rows.nth(1).getByRole('button', { name: '删除' }).dblclick()
+  await expect(rows).toHaveCount(3)
+  expect(await sources()).toEqual([third, second, brand])
+
+  await button(page, '关闭').click()
+  await expect(page.locator('.van-swipe-item img').first()).toHaveAttribute('src', third ?? '')
+  await editBlock(page, '场馆展示图')
+  await sees(page, '上传图片')
+  expect(await sources()).toEqual([third, second, brand])
+})
+
+test('a video goes up in pieces, shows by its poster, plays, and is deleted', async ({ page }) => {
+  await openBanners(page, '湖滨馆')
+  await button(page, '更换').click()
+  await sees(page, '请先上传视频')
+  const upload = async (file: Awaited<ReturnType<typeof film>>) => {
+    await pick(page, file, () => button(page, '上传视频').click())
+    await sees(page, '已选中视频文件,确认上传吗')
+    await button(page, '确认').click()
+  }
+  // What can't be a video, or gets lost on the way, leaves nothing behind.
+  for (const [file, problem] of [
+    [await film('film.mkv'), '请选择.mp4/.avi/.webm/.mov格式'],
+    [await film('film.webm', 'no video'), '视频无法读取，请更换文件'],
+  ] as const)
+    await tells(page, problem, upload(file))
+  for (const match of ['POST /store/v1/fragment_upload', 'POST /store/v1/upload']) {
+    await operate(page, 'fault', { match, drop: true, times: 1 })
+    await tells(page, '网络异常，请稍后重试', upload(await film()))
+    await sees(page, '上传视频')
+  }
+
+  await operate(page, 'fault', { match: 'POST /store/v1/fragment_upload', delay: 400, times: 3 })
+  await tells(page, /^上传中，请稍后 \d+%$/, upload(await film('FILM.WEBM')))
+  await tap(page, '播放视频')
+  await expect.poll(() => page.locator('video').evaluate((video: HTMLVideoElement) => video.currentTime)).toBeGreaterThan(0)
+  await page.getByRole('dialog', { name: '播放视频' }).getByLabel('关闭').click()
+
+  await button(page, '删除').click()
+  await sees(page, '删除不可恢复,确认删除吗？')
+  await tells(page, '删除成功', button(page, '确认').click())
+  await expect(page.getByText('播放视频')).toHaveCount(0)
+})

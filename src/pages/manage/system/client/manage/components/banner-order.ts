@@ -1,0 +1,25 @@
+import type { Banner } from '@/records/banner'
+
+/** A video has 999. */
+const HIGHEST = 998
+
+/**
+ * Numbers for the venue's own pictures that put all in this order; the largest comes first. Those of the whole brand keep
+ * theirs: nothing when there is no room between them.
+ */
+export function numbersFor(pictures: readonly Banner[], isOurs: (picture: Banner) => boolean) {
+  const numbers: Pick<Banner, 'id' | 'weigh'>[] = []
+  let next = 0
+  let last = -1
+  for (const picture of [...pictures].reverse()) {
+    const { id, weigh } = picture
+    if (isOurs(picture)) {
+      last = next++
+      numbers.unshift({ id, weigh: last })
+    } else {
+      if (weigh <= last) return undefined
+      next = Math.max(next, weigh + 1)
+    }
+  }
+  return last <= HIGHEST ? numbers : undefined
+}

@@ -1,0 +1,20 @@
+import { uploadFile, uploadInChunks } from '@/common/request/transfer'
+import type { LocalFile } from '@/platform/files'
+import { frameOf } from '@/platform/video'
+import type { BannerForm } from '@/records/banner'
+
+const MEGABYTE = 1024 * 1024
+
+/** Why the file can't be the video; nothing when it can. */
+export function refusalOf({ name, size }: Pick<LocalFile, 'name' | 'size'>) {
+  if (size > 20 * MEGABYTE) return '请选择小于20m的视频文件'
+  return /\.(mp4|avi|webm|mov)$/i.test(name) ? undefined : '请选择.mp4/.avi/.webm/.mov格式'
+}
+
+/** Stores a video piece by piece, and a picture out of it. One that can't be shown is refused before it is sent. */
+export async function uploadVideo(file: LocalFile, onProgress: (percent: number) => void) {
+  const cover = await frameOf(file, 1)
+  const { filepath } = await uploadInChunks(file, { chunkSize: MEGABYTE, onProgress })
+  const { path } = await uploadFile(cover)
+  return { src: filepath, video_cover: path, type: 1 } satisfies BannerForm
+}
