@@ -97,7 +97,9 @@ export default defineConfig({
         codeSplitting: {
           groups: [
             // What the first page needs comes in one piece, and so does what many pages share: small files cost more than their size.
-            { name: 'start', tags: ['$initial'], priority: 1 },
+            { name: 'start', tags: ['$initial'], priority: 2 },
+            // Whoever is logged in begins with the home tab, and waits for nothing that only other pages need.
+            { name: 'home', test: /src\/pages\/index\/index\.vue$/, priority: 1 },
             { name: 'shared', minShareCount: 6 },
           ],
         },

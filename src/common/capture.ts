@@ -1,6 +1,7 @@
 import { delay } from '@/common/utils/tasks'
 import { localFile, type LocalFile } from '@/platform/files'
 import { platform, PhoneError } from '@/platform/native'
+import { fetchPicture, loadPicture } from '@/platform/picture'
 
 /** Pixels a picture may be high; a longer page is drawn less finely, but stays readable. */
 const HIGHEST = 5000
@@ -9,11 +10,18 @@ const COARSEST = 1.5
 const PATIENCE = 60_000
 
 const edges = (name: string) => ['top', 'right', 'bottom', 'left'].map((edge) => name.replace('*', edge))
+const INHERITED = [
+  ...['visibility', 'color', 'fill', 'stroke', 'stroke-width', 'stroke-linecap', 'stroke-linejoin', 'fill-rule'],
+  ...['font-family', 'font-size', 'font-weight', 'font-style', 'font-variant-numeric', 'line-height', 'letter-spacing'],
+  ...['text-align', 'text-indent', 'text-transform', 'writing-mode', 'white-space', 'white-space-collapse', 'text-wrap-mode'],
+  ...['word-break', 'overflow-wrap', 'list-style-type', 'border-collapse', 'border-spacing'],
+]
 /**
  * What can be seen of a page that stands still. To copy all else that a browser knows of each element takes several times as
  * long.
  */
 const VISIBLE = [
+  ...INHERITED,
   ...['display', 'position', 'z-index', 'box-sizing', 'width', 'height', 'min-width', 'min-height', 'max-width', 'max-height'],
   ...['*', 'margin-*', 'padding-*', 'border-*-width', 'border-*-style', 'border-*-color'].flatMap(edges),
   ...['top-left', 'top-right', 'bottom-left', 'bottom-right'].map((corner) => `border-${corner}-radius`),
@@ -22,14 +30,27 @@ const VISIBLE = [
   ...['grid-template-columns', 'grid-template-rows', 'grid-auto-flow', 'grid-auto-columns', 'grid-auto-rows'],
   ...['grid-column-start', 'grid-column-end', 'grid-row-start', 'grid-row-end'],
   ...['background-color', 'background-image', 'background-size', 'background-position-x', 'background-position-y'],
-  ...['background-repeat', 'background-origin', 'background-clip', 'box-shadow', 'opacity', 'visibility', 'transform', 'zoom'],
+  ...['background-repeat', 'background-origin', 'background-clip', 'box-shadow', 'opacity', 'transform', 'zoom'],
   ...['transform-origin', 'filter', 'clip-path', 'overflow-x', 'overflow-y', 'object-fit', 'object-position', 'aspect-ratio'],
-  ...['color', 'fill', 'stroke', 'stroke-width', 'stroke-linecap', 'stroke-linejoin', 'fill-rule'],
-  ...['font-family', 'font-size', 'font-weight', 'font-style', 'font-variant-numeric', 'line-height', 'letter-spacing'],
-  ...['text-align', 'text-indent', 'text-overflow', 'text-transform', 'text-decoration-line', 'vertical-align', 'writing-mode'],
-  ...['white-space', 'white-space-collapse', 'text-wrap-mode', 'word-break', 'overflow-wrap', 'list-style-type'],
-  ...['-webkit-line-clamp', '-webkit-box-orient', 'border-collapse', 'border-spacing'],
+  ...['text-overflow', 'text-decoration-line', 'vertical-align', '-webkit-line-clamp', '-webkit-box-orient'],
 ]
+
+/** How an element looks by itself, which the picture need not say. Only what it would inherit has to be said again. */
+class UsualStyle extends Map<string, unknown> {
+  override delete(name: string) {
+    return INHERITED.includes(name) && super.delete(name)
+  }
+}
+
+/**
+ * The library strikes out of the usual styles whatever an element's parent has. With that it would write nearly all
+ * properties of every element.
+ */
+class UsualStyles extends Map<string, Map<string, unknown>> {
+  override set(kind: string, style: Map<string, unknown>) {
+    return super.set(kind, new UsualStyle(style))
+  }
+}
 
 export function captureScale(height: number, finest = platform() === 'ios' ? 3 : 4) {
   const fitting = Math.floor((HIGHEST / height) * 10) / 10
@@ -43,18 +64,54 @@ export async function capture(
   scaleOf: (height: number) => number = captureScale,
 ): Promise<LocalFile> {
   const draw = async () => {
-    const { domToBlob } = await import('modern-screenshot')
-    await Promise.allSettled([...element.querySelectorAll('img')].map(load))
-    return domToBlob(element, {
-      scale: scaleOf(element.clientHeight),
+    const { createContext, domToBlob } = await import('modern-screenshot')
+    const pictures = [...element.querySelectorAll('img')]
+    await Promise.allSettled(pictures.map(load))
+    const scale = scaleOf(element.clientHeight)
+    const context = await createContext(element, {
+      scale,
+      fetchFn: (address) =>
+        shrink(
+          pictures.filter(({ src }) => src === address),
+          scale,
+        ),
       type: 'image/png',
       includeStyleProperties: VISIBLE,
       onCloneEachNode: keepClamp,
+      autoDestruct: true,
     })
+    context.defaultComputedStyles = new UsualStyles()
+    return domToBlob(context)
   }
   const blob = await Promise.race([draw().catch(() => undefined), delay(PATIENCE)])
   if (!blob) throw new PhoneError('图片生成失败，请重试')
   return localFile(blob, name)
+}
+
+/** Bytes of a picture that may well go in a hundred times. */
+const SMALL = 20_000
+
+/**
+ * A coach's portrait may be a large photo, and stands there once for each lesson: it goes in with no more pixels than are
+ * drawn of it. Gives false for a picture that may stay as it is.
+ */
+async function shrink(same: HTMLImageElement[], scale: number) {
+  const sizes = same.map((picture) =>
+    Math.max(picture.offsetWidth / picture.naturalWidth, picture.offsetHeight / picture.naturalHeight),
+  )
+  const factor = Math.max(...sizes) * scale
+  if (!same[0] || !(factor < 0.5)) return false
+  const file = await fetchPicture(same[0].src)
+  if (file.size < SMALL) return false
+  const picture = await loadPicture(file)
+  const canvas = document.createElement('canvas')
+  canvas.width = Math.ceil(picture.naturalWidth * factor)
+  canvas.height = Math.ceil(picture.naturalHeight * factor)
+  const context = canvas.getContext('2d')
+  if (!context) return false
+  context.imageSmoothingQuality = 'high'
+  context.drawImage(picture, 0, 0, canvas.width, canvas.height)
+  return canvas.toDataURL()
 }
 
 /** A browser gives another display for text that is cut after some lines, and the copy would lose its "…". */

@@ -357,6 +357,7 @@ export type TabPath = { [Path in PagePath]: (typeof pages)[Path] extends { tab: 
 
 /** Folders whose pages are likely to be next, beside those of the page's own: they are fetched once the page stands. */
 export const preloads: Partial<Record<PagePath, readonly string[]>> = {
+  'pages/index/index': ['pages/subscribe', 'pages/manage/sign', 'pages/manage/member', 'pages/manage/visitors'],
   'pages/manage/index': [
     'pages/subscribe',
     'pages/manage/classroom',

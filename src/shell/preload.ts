@@ -19,7 +19,7 @@ export async function preload(path: PagePath) {
   latest = path
   await idle()
   const sources = (built ??= (await (await fetch('/files.json')).json()) as Record<string, Built>)
-  const folders = [folderOf(path), ...(preloads[path] ?? [])].map((folder) => `src/${folder}`)
+  const folders = [...(preloads[path] ?? []), folderOf(path)].map((folder) => `src/${folder}`)
   const files = new Set<string>()
   const collect = (source: string) => {
     const parts = sources[source]
@@ -27,9 +27,11 @@ export async function preload(path: PagePath) {
     for (const file of [parts.file, ...(parts.css ?? [])]) files.add(file)
     parts.imports?.forEach(collect)
   }
-  Object.keys(sources)
-    .filter((source) => folders.includes(folderOf(source)))
-    .forEach(collect)
+  collect('src/shell/views.ts')
+  for (const folder of folders)
+    Object.keys(sources)
+      .filter((source) => folderOf(source) === folder)
+      .forEach(collect)
   for (const file of files) {
     const { href } = new URL(file, location.origin)
     if (performance.getEntriesByName(href).length) continue

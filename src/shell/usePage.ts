@@ -35,7 +35,6 @@ export function usePage<Data = unknown>() {
     onBack: on('back'),
     onTitleButton: on('titleButton'),
     onPullDown: on('pullDown'),
-    onReachBottom: on('reachBottom'),
     /** Somebody waits for the page's answer; after a reload nobody does any more. */
     isAsked: Boolean(page.answer),
     /**
@@ -68,8 +67,8 @@ export function useLayer(open: Ref<boolean>, close = () => void (open.value = fa
 }
 
 /**
- * The same for what is open from the start: on the page, or else over all pages, until the page that was on top goes.
- * Gives back how to leave.
+ * For a layer that is open from the start. Without a page it lies over all of them, and goes with the one that was on top.
+ * Gives the function that takes it away.
  */
 export function raiseLayer(layer: Layer, page?: OpenPage) {
   const layers = (page ?? topPage())?.layers
