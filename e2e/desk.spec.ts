@@ -189,6 +189,15 @@ test('members are signed in one by one or all at once, and a mistake is undone',
   expect(await cardBalance(page, '李佳怡')).toBe('剩余：1次')
 })
 
+test('a question that could not be loaded is asked as soon as it can', async ({ page }) => {
+  await page.route('**/*FeedbackLayer*', (route) => route.abort())
+  await openDesk(page)
+  await tap(page, '正念冥想')
+  await tells(page, '网络异常，请稍后重试', entry(page, '郑晓彤').getByText('签到', { exact: true }).click())
+  await page.unroute('**/*FeedbackLayer*')
+  await sees(page, '确定签到？')
+})
+
 test('who may neither sign in nor cancel is offered neither', async ({ page }) => {
   await openDesk(page, '13800000010', '青禾瑜伽·滨江馆')
   await tap(page, '正念冥想')

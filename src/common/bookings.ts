@@ -5,8 +5,12 @@ import { toast } from '@/shell/feedback'
 import { act } from './act'
 import { resendOnConfirm } from './resend'
 
-/** What a cancellation says; `sign` is the booking's status at the tap. Whoever waits for a place is named by `id` alone. */
-export type Cancellation = Pick<Booking, 'id'> & Partial<Pick<Booking, 'order_type' | 'user_id'> & { sign: Booking['status'] }>
+/**
+ * What a cancellation says; `sign` is the booking's status at the tap. Whoever waits for a place is sent by `id` alone.
+ * `name` is the member's: a question lies over the rows, and tells which of them was tapped.
+ */
+export type Cancellation = Pick<Booking, 'id'> &
+  Partial<Pick<Booking, 'order_type' | 'user_id'> & { sign: Booking['status']; name: string }>
 
 /** What the user may do about a booking as it stands. Whoever waits for a place can't be signed in. */
 export const bookingActions = ({ status, queue }: Pick<Booking, 'status' | 'queue'>) => ({
@@ -15,8 +19,9 @@ export const bookingActions = ({ status, queue }: Pick<Booking, 'status' | 'queu
   cancelText: status === 1 ? '取消签到' : '取消预约',
 })
 
-export async function signIn(id: number, user_id: number | false, question = '确定签到？') {
-  if (user_id) return act(question, () => resendOnConfirm((force) => api.orderSignIn({ id, user_id, force })), '签到成功')
+export async function signIn(id: number, user_id: number | false, name?: string, content = '确定签到？') {
+  if (user_id)
+    return act({ title: name, content }, () => resendOnConfirm((force) => api.orderSignIn({ id, user_id, force })), '签到成功')
   void toast.fail('会员不存在')
   return false
 }
@@ -30,10 +35,10 @@ export const signInAll = (class_schedule_id: number | string) =>
   )
 
 /** Takes a sign-in back, or cancels a booking that isn't signed in; a paid one is refunded by hand. */
-export function cancelBooking({ id, order_type, user_id, sign }: Cancellation, question = '确定取消吗?') {
-  const text = order_type ? '付费预约课程取消，需线下人工进行退款，请主动联系学员' : question
+export function cancelBooking({ id, order_type, user_id, sign, name }: Cancellation, question = '确定取消吗?') {
+  const content = order_type ? '付费预约课程取消，需线下人工进行退款，请主动联系学员' : question
   return act(
-    text,
+    { title: name, content },
     () =>
       sign === 1 && user_id
         ? api.orderCancelSign({ id, order_type, user_id, sign })

@@ -124,12 +124,15 @@ export function confirm(question: string | Question, action?: () => unknown) {
 /** Tells something that must be read: a dialog with one button. */
 export const tell = (content: string, title?: string) => confirm({ title, content, showCancel: false, confirmText: '我知道了' })
 
-/** The phone's action sheet: the index of what was picked, nothing when cancelled. */
-export function choose(actions: (string | Choice['actions'][number])[]) {
+/** The phone's action sheet: the index of what was picked, nothing when cancelled. The one at `present` is marked. */
+export function choose(actions: readonly (string | Choice['actions'][number])[], present?: number) {
   choice.value?.settle(undefined)
   return new Promise<number | undefined>((resolve) => {
     choice.value = {
-      actions: actions.map((action) => (typeof action === 'string' ? { name: action } : action)),
+      actions: actions.map((action, index) => ({
+        ...(index === present && { color: 'var(--primary-dark)' }),
+        ...(typeof action === 'string' ? { name: action } : action),
+      })),
       settle(index) {
         choice.value = undefined
         resolve(index)

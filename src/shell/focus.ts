@@ -1,6 +1,6 @@
 import { pressBack } from './navigation'
 
-/** What says that it can be pressed, without being a button by birth. */
+/** Elements that act as buttons by their role, and that the browser therefore doesn't press by a key. */
 const PRESSABLE = [
   ...['button', 'link', 'option', 'radio', 'checkbox', 'switch', 'tab', 'menuitem'].map((role) => `[role=${role}]`),
   // Fields whose value is chosen elsewhere.
@@ -57,9 +57,7 @@ function goRound(event: KeyboardEvent) {
   ;(first ?? layer).focus()
 }
 
-/**
- * Gives back how to return the focus to where it is now. Not to a field: the phone would open its keyboard.
- */
+/** Gives a function that returns the focus to where it is now. Not to a field: the phone would open its keyboard. */
 export function keepFocus() {
   const { activeElement: before } = document
   return () => {

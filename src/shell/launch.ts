@@ -71,7 +71,7 @@ export async function launch() {
   void common.getAreacodeList()
 }
 
-/** What a page shows, or asks, without a network has to be there before. The first page loads ahead of it. */
+/** Loads what a page needs to tell that there is no network. After the first page, which matters more. */
 function prepareForOffline() {
   new Image().src = '/static/empty/empty_404.png'
   void document.fonts.load('1em vant-icon')

@@ -10,7 +10,7 @@ const touches = ['touchstart', 'touchmove', 'touchend']
 const presses = ['pointerdown', 'pointerup', 'pointercancel', 'mousedown', 'click']
 
 let pause = PAUSE
-/** When the newest thing was drawn; it never was while that is still to come. */
+/** When the newest thing was drawn; Infinity while that is still to come. */
 let shown = -Infinity
 let frame = 0
 let timer: ReturnType<typeof setTimeout> | undefined
@@ -47,7 +47,7 @@ const ends = () => ({
   atSpot: Math.min(last.time + pause * IMPATIENCE, shown + pause * LONGEST),
 })
 
-/** Has whoever looks before tapping wait, as browser tests do. */
+/** Lies over the page while taps rest: browser tests look whether anything covers what they are about to tap, and wait. */
 let shade: HTMLElement | undefined
 
 function cover() {

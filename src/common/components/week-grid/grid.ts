@@ -48,6 +48,6 @@ export function replaceEntry<Entry extends GridEntry>(
   const slot = grid[time]
   const column = slot?.[day]
   if (!column?.some(({ id }) => id === old.id)) return grid
-  const changed = column.flatMap((entry) => (entry.id !== old.id ? [entry] : next ? [next] : []))
+  const changed = column.flatMap((entry) => (entry.id === old.id ? (next ?? []) : entry))
   return { ...grid, [time]: { ...slot, [day]: changed } }
 }

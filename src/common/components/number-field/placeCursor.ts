@@ -1,0 +1,6 @@
+/** A zero gives way to what is typed: with 688 it would make 6880. A tap before the number counts as one behind it. */
+export function placeCursor({ target }: MouseEvent) {
+  if (!(target instanceof HTMLInputElement)) return
+  if (Number(target.value) === 0) target.select()
+  else if (!target.selectionEnd) target.setSelectionRange(target.value.length, target.value.length)
+}

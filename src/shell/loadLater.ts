@@ -1,0 +1,15 @@
+import { defineAsyncComponent, type Component } from 'vue'
+import { toast } from './feedback'
+
+/**
+ * A part that is fetched when it first shows. Without a connection it is asked for again until it comes: given up, it
+ * would be missing until the app is started anew, and whatever waits for it would wait as long.
+ */
+export const loadLater = <Part extends Component>(loader: () => Promise<{ default: Part }>) =>
+  defineAsyncComponent<Part>({
+    loader,
+    onError(_, retry, _fail, attempts) {
+      if (attempts === 1) void toast.fail('网络异常，请稍后重试')
+      setTimeout(retry, 1000)
+    },
+  })
