@@ -4,8 +4,9 @@ import { button, misses, openStudio, operate, passTime, sees, tap, tells } from 
 
 const PAGE = { venue: '滨江馆', path: DESIGNER }
 
-/** Says yes to the question over the sheet. */
-const agree = (page: Page) => page.getByRole('dialog').last().getByText('确认', { exact: true }).click()
+/** Says yes to the question, not to the sheet below it. */
+const agree = (page: Page, question: string) =>
+  page.getByRole('dialog').filter({ hasText: question }).getByRole('button', { name: '确认' }).click()
 
 test('a flash sale is chosen for the home page, and stays there as ended when it is over', async ({ page }) => {
   await openStudio(page, '13800000001', PAGE)
@@ -59,7 +60,7 @@ test('a picture leads to an item of the mall, though the reply is lost, until th
   await pictures.first().click()
   await expect(weight).toHaveValue('1')
   await button(page, '删除图片1').click()
-  await agree(page)
+  await agree(page, '是否确认删除')
   await expect(pictures).toHaveCount(3)
 
   await operate(page, 'fault', { match: 'POST /store/v1/home_set/block', drop: true, times: 1 })
@@ -71,8 +72,8 @@ test('a picture leads to an item of the mall, though the reply is lost, until th
   await expect(weight).toHaveValue('100')
 
   await button(page, '恢复默认').click()
-  await sees(page, '恢复默认不可取消,是否确定')
-  await agree(page)
+  await operate(page, 'fault', { match: 'POST /store/v1/home_set/block', drop: true, times: 1 })
+  await agree(page, '恢复默认不可取消,是否确定')
   await misses(page, '已选择#新手成长套餐#')
   await expect(pictures).toHaveCount(3)
   await pictures.nth(2).click()

@@ -170,7 +170,7 @@ test("pictures are sorted around the brand's, after the video, which whoever may
   await expect(call(banner.Delete, { id: 3 })).rejects.toThrow('品牌管理')
 
   // Some people may change pictures, but add none.
-  const find = (nodes: typeof db.accessTree): number[] =>
+  const find = (nodes: typeof db.accessTree = []): number[] =>
     nodes.flatMap(({ id, name, children }) => [...(name === 's_slide_edit' ? [id] : []), ...find(children)])
   for (const role of db.roles) role.access_id = find(db.accessTree).join()
   const video = { venues_id: 1, src: 'upload/film.webm', type: 1, weigh: 999, video_cover: 'upload/film.jpg' } as const

@@ -14,7 +14,7 @@ import { blockOf } from './home-page'
 const largest =
   <Item>(key: (item: Item) => number | string) =>
   (one: Item, other: Item) =>
-    key(one) < key(other) ? 1 : key(one) > key(other) ? -1 : 0
+    Number(key(one) < key(other)) - Number(key(one) > key(other))
 
 const newest = largest<{ create_time: string }>(({ create_time }) => create_time)
 

@@ -3,7 +3,7 @@ import { api } from '@/common/request/http.api'
 import { memberLink } from '@/common/member-link'
 import { readColour } from '@/common/utils/colour'
 import { localFile, type LocalFile } from '@/platform/files'
-import { fetchPicture } from '@/platform/picture'
+import { blobOf, fetchPicture } from '@/platform/picture'
 import type { PosterLayout } from '@/records/poster'
 import type { ChosenVenue } from '@/records/venue'
 
@@ -37,12 +37,12 @@ export function useGoodsCode(goods_id: string | undefined, venue: () => ChosenVe
       const { id, appid } = venue()
       const canvas = document.createElement('canvas')
       const dark = `#${readColour(look()?.color)
+        .slice(0, 3)
         .map((part) => part.toString(16).padStart(2, '0'))
         .join('')}`
       const link = memberLink(PAGE, { id: String(goods_id), appid, vid: id })
       await toCanvas(canvas, link, { width: SIZE, margin: 2, color: { dark, light: '#0000' } })
-      const blob = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/png'))
-      return localFile(blob ?? new Blob(), 'code.png')
+      return localFile((await blobOf(canvas, 'image/png')) ?? new Blob(), 'code.png')
     },
   }
 

@@ -1,4 +1,5 @@
 import { api } from '@/common/request/http.api'
+import { dayjs } from '@/common/utils/dayjs'
 import { getQueryParams } from '@/common/utils/query'
 import type { Goods } from '@/records/goods'
 
@@ -7,4 +8,10 @@ export async function chosenGoods(ids: readonly number[]): Promise<Goods[]> {
   if (!ids.length) return []
   const query = getQueryParams([{ field: 'id', type: 'in', key: ids }])
   return (await api.mallList({ query, offset: 0, limit: ids.length })).data.list
+}
+
+/** Why members can't buy an item at present; empty when they can. */
+export function whyHidden({ is_hidden, is_seckill, end_time }: Goods) {
+  if (is_hidden) return '已下架'
+  return is_seckill && !dayjs(end_time).isAfter(dayjs()) ? '已结束' : ''
 }

@@ -53,11 +53,14 @@ export function useHomeBlock<Name extends HomeBlockName>(
   const isTouched = () => status.value === 'ready' && JSON.stringify(config.value) !== untouched
   guardUnload(isTouched)
 
+  const post = (sent: Config, here: CallHeader) => api.homeSetPostConfig({ setting_type, config: sent, former }, here)
   const send = useSureSending({
-    send: (sent: Config, here) => api.homeSetPostConfig({ setting_type, config: sent, former }, here),
+    send: post,
     holds: async (sent, here) => textOf(await read(here)) === textOf(sent),
     done,
   })
+  // The service puts its own in place of nothing, so that no look tells; sent twice it does no harm.
+  const empty = useSureSending({ send: post, isRepeated: () => false, done })
 
   return {
     config,
@@ -70,9 +73,9 @@ export function useHomeBlock<Name extends HomeBlockName>(
       untouched = JSON.stringify(config.value)
       if (done && !isTold) void toast.success(done)
     },
-    /** Stores something else in place of the form, and reads what has become of the block. */
-    async replace(other: Config) {
-      await send(other)
+    /** Stores an empty block, for which the service has its own, and reads what has become of it. */
+    async restore() {
+      await empty(blank)
       record.value = undefined
       await reload()
     },
