@@ -271,7 +271,7 @@ test('whatever happens, a card holds what it held less the charges of the bookin
       expect(left()).toEqual(held.map(afterCharges))
       expect(Math.min(...left())).toBeGreaterThanOrEqual(0)
     }
-  // Chance has led down every road: booked, signed in, cancelled; moved up, taken out of the queue, unable to pay.
+  // The random steps have led to every outcome: booked, signed in, cancelled; moved up, taken out of the queue, unable to pay.
   const ends = new Set(db.bookings.flatMap(({ status, queue_status }) => [`status ${status}`, `queue ${queue_status}`]))
   expect(ends.size).toBe(7)
 })

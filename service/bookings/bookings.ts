@@ -103,7 +103,8 @@ export function book(db: Db, lesson: ClassSchedule | undefined, wish: Wish, by: 
   }
   if (!wish.force) {
     // One yes answers for all of it.
-    const known = own.some(holdsPlace) ? '该会员已预约本课程，' : own.length ? '该会员已在本课程排队中，' : ''
+    const standing = own.some(holdsPlace) ? '该会员已预约本课程，' : '该会员已在本课程排队中，'
+    const known = own.length ? standing : ''
     const full = isFull(db, lesson, subscribe_number) ? '该课程已约满，' : ''
     const doubt = known || limited
     if (doubt || full) throw new Refusal(`${doubt}${full}是否继续预约？`, full && !known && canWait ? 702 : 701)
@@ -189,7 +190,8 @@ export function signIn(db: Db, booking: Booking, by: Actor, now: Date) {
   const card = byId(db.memberCards, booking.user_membership_card_id)
   booking.status = 1
   booking.sign_time = secondsNow(now)
-  booking.sign_mode_text = by.channel === 'STORE' ? '店员签到' : by.withCode ? '扫码签到' : '自主签到'
+  const ownWay = by.withCode ? '扫码签到' : '自主签到'
+  booking.sign_mode_text = by.channel === 'STORE' ? '店员签到' : ownWay
   booking.ext = { ...booking.ext, sign_real_name: by.name }
   booking.integral = Number(points?.store_config?.value ?? points?.default) || 0
   if (member) changePoints(db, member, booking.integral, '上课签到', now)

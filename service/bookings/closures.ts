@@ -109,6 +109,7 @@ export function cancelClosure({ db, now, staff }: Desk, closure: VenueHoliday) {
 whenDue(({ holidays }, now) => {
   const time = timeText(now)
   for (const holiday of holidays) {
-    if (holiday.status < 2) holiday.status = time > holiday.end_time ? 2 : time >= holiday.start_time ? 1 : 0
+    const hasBegun = time >= holiday.start_time ? 1 : 0
+    if (holiday.status < 2) holiday.status = time > holiday.end_time ? 2 : hasBegun
   }
 })

@@ -21,7 +21,8 @@ export const courseRow = (db: Db, course: Course): CourseRow => ({
 /** Neither cancelled nor waiting. */
 export const holdsPlace = (booking: Booking) => booking.status !== 2 && !isWaiting(booking)
 
-export const isWaiting = ({ status, queue_on, queue_status }: Booking) => status === 0 && queue_on === 1 && queue_status === 0
+export const isWaiting = ({ status, queue_on, queue_status }: Pick<Booking, 'status' | 'queue_on' | 'queue_status'>) =>
+  status === 0 && queue_on === 1 && queue_status === 0
 
 export const people = (bookings: Booking[]) => bookings.reduce((sum, { subscribe_number }) => sum + subscribe_number, 0)
 

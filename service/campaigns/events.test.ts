@@ -54,13 +54,7 @@ test('people are asked about and told of a change once; what is over is not chan
   const { db, event, join, call, pass } = openEvent({ fee: '0.00' })
   const told = db.sentMessages.length
   join(0)
-  const {
-    valid_registrant_count: _,
-    sign_up_count: __,
-    sign_in_count: ___,
-    users: ____,
-    ...opened
-  } = await call(marketing.ActiveInfo, { id: event.id })
+  const { sign_up_count: _, sign_in_count: __, users: ___, ...opened } = await call(marketing.ActiveInfo, { id: event.id })
   const form = { ...opened, location: '湖边' }
   await expect(call(marketing.PutActive, form)).rejects.toThrow('确认修改活动吗')
   for (let again = 0; again < 2; again++) await call(marketing.PutActive, { ...form, force: 1, send_sms: 1 })

@@ -42,10 +42,10 @@ export function countsOf(db: Db, event: StoredEvent) {
   return { total: all.filter(holdsPlace).length, sign_in: all.filter(isSignedIn).length }
 }
 
-export function eventRow(db: Db, event: StoredEvent): EventRow {
-  const { total } = countsOf(db, event)
-  return { ...event, valid_registrant_count: total, sign_up_count: total }
-}
+export const eventRow = (db: Db, event: StoredEvent): EventRow => ({
+  ...event,
+  valid_registrant_count: countsOf(db, event).total,
+})
 
 const feeText = (fee: number) => fee.toFixed(2)
 
@@ -72,7 +72,7 @@ export function eventFields(params: Params, created: string): Omit<StoredEvent, 
     event_start_time,
     event_end_time,
     fee: feeText(money(params.fee)),
-    max_member: whole(params.max_member),
+    max_member: whole(params.max_member, undefined, { min: 1 }),
     sign_up_start_time,
     sign_up_end_time,
     disallow: text(params.disallow),

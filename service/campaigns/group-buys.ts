@@ -9,10 +9,13 @@ import {
   type Db,
   find,
   flag,
+  id,
+  list,
   money,
   nextId,
   oneOf,
   type Params,
+  record,
   recordOf,
   Refusal,
   seconds,
@@ -50,7 +53,8 @@ export function groupBuyRow(db: Db, activity: StoredGroupBuy): GroupBuy {
 /** 1 running, 0 to come, 2 ended: the tab of the list that it stands in. One that was stopped stays in that of its times. */
 export function phaseOf({ start_time, end_time }: StoredGroupBuy, now: Date) {
   const moment = timeText(now)
-  return end_time <= moment ? 2 : start_time > moment ? 0 : 1
+  if (end_time <= moment) return 2
+  return start_time > moment ? 0 : 1
 }
 
 type Kept = 'id' | 'venues_id' | 'status' | 'create_time' | 'update_time'
@@ -61,6 +65,8 @@ export function groupBuyFields(context: Context, params: Params): Omit<StoredGro
   const [start_time, end_time] = windowIn(params.start_time, params.end_time, ['请填写开始时间', '请填写结束时间'])
   const sales_method = oneOf(params.sales_method, [1, 2] as const, '请选择会员卡')
   const { types, card_combo_id } = chosenIn(context, sales_method, params.membership_card_id, params.card_combo_id)
+  const shown = list(params.card).map((type) => id(record(type).id))
+  if (sales_method === 1 && shown.join() !== types.join()) throw new Refusal('请选择会员卡')
   return {
     name,
     cover: text(params.cover),
@@ -73,8 +79,9 @@ export function groupBuyFields(context: Context, params: Params): Omit<StoredGro
     card_combo_id,
     price: money(params.price, '请填写活动价'),
     people_number: whole(params.people_number, '成团人数至少为2人', { min: 2 }),
-    inventory: whole(params.inventory),
-    validity_day: whole(params.validity_day, undefined, { max: 3650 }),
+    // Empty for none: 0 is no number of teams, nor of days.
+    inventory: whole(params.inventory, undefined, { min: 1 }),
+    validity_day: whole(params.validity_day, undefined, { min: 1, max: 3650 }),
     sold_number: whole(params.sold_number),
     show_other: flag(params.show_other),
     ...openingIn(params),

@@ -48,11 +48,14 @@ async function sell({ db, call, day }: Desk, more: object = {}) {
     valid_period: '{"type":"month","digital":3}',
     venuesCourse: JSON.stringify([{ course_id: course.id, charge: 1 }]),
     setting: setting as never,
+    venues_id: 1,
   })
   const [type] = (await call(types.List, { venues_id: 1 })).list
   if (!type) throw new Error('the type is gone')
   await call(user.PutCard, {
     user_id: visitor.id,
+    user_value: 0,
+    card_type: type.type,
     number: 'A1',
     membership_card_id: type.id,
     venues_id: 1,
@@ -66,7 +69,7 @@ async function sell({ db, call, day }: Desk, more: object = {}) {
     payment_method_id: 2,
     valid_time: addPeriod(day(), { type: 'month', digital: 3 }),
     ...more,
-  })
+  } as never)
   expect(visitor.is_membership).toBe(1)
   const [card] = (await call(user.VipCardList, { venues_id: 1 })).list
   if (!card) throw new Error('the card is gone')
@@ -120,9 +123,8 @@ test('a card from its sale to its end: every day and every yuan is accounted for
 
   const shown = balanceRows('renew', 1, type.type)
   const renewal = {
-    id,
+    ...before,
     membership_card_id: type.id,
-    card_type: type.type,
     remaining: '11',
     gift: '1',
     payment_method_id: '3',
@@ -130,7 +132,6 @@ test('a card from its sale to its end: every day and every yuan is accounted for
     limit: newBalance(shown, type, { remaining: 11, gift: 1 }),
     valid_time: renewedExpiry(card, type, day()),
     actual_amount: 260,
-    update_time: before.update_time,
   }
   await expect(call(user.CardContinue, renewal)).rejects.toThrow('已变化')
   const { update_time } = await read(id)
@@ -141,7 +142,15 @@ test('a card from its sale to its end: every day and every yuan is accounted for
   expect(renewed.valid_time).toBe(addPeriod(day(), { type: 'month', digital: 6 }))
 
   const receiver = db.members.find((other) => other.venues_id === 1 && other.id !== card.user_id)
-  const transfer = { id, user_id: receiver?.id ?? 0, ...(await codeFor(renewed, 'login')), ...free }
+  const transfer = {
+    id,
+    user_id: receiver?.id ?? 0,
+    shift_user_info: receiver,
+    name: '访客',
+    sex: '女',
+    ...(await codeFor(renewed, 'login')),
+    ...free,
+  }
   await expect(call(user.CardShift, transfer)).rejects.toThrow('验证码')
   Object.assign(transfer, await codeFor(renewed))
   await call(user.CardShift, transfer)
@@ -201,16 +210,8 @@ test('a card opened by a booking that is cancelled has lost no day, unless somet
   expect(await read(card.id)).toMatchObject(unopened)
 
   const kept = await book(0)
-  const { update_time, number, valid_time } = await read(card.id)
-  await call(user.EditCard, {
-    id: card.id,
-    number,
-    limit: 11,
-    remark: '',
-    open_card_time: '',
-    valid_time: String(valid_time),
-    update_time,
-  })
+  const { valid_time, ...record } = await read(card.id)
+  await call(user.EditCard, { ...record, limit: 11, open_card_time: '', valid_time: String(valid_time) })
   await cancel(kept)
   expect(await read(card.id)).toMatchObject({ status_id: 2, valid_time })
 })
@@ -261,14 +262,11 @@ test('a renewal has paid for new leaves', async () => {
   await leave()
   pass(7)
   await expect(leave()).rejects.toThrow('可请天数为0')
-  const { update_time, valid_time } = await read(id)
+  const { valid_time, ...record } = await read(id)
   await call(user.CardContinue, {
-    id,
+    ...record,
     membership_card_id: type.id,
-    card_type: type.type,
     valid_time: String(valid_time),
-    update_time,
-    remark: '',
     remaining: 12,
     gift: 0,
     limit: 22,
@@ -341,7 +339,7 @@ test('a card that opens later has its days from then on', async () => {
 test('a card that is deleted gives up its bookings, and one that changes its kind pays back in the new unit', async () => {
   const studio = desk()
   const { db, call, read, day, now } = studio
-  const { card, type, course } = await sell(studio)
+  const { card, course } = await sell(studio)
   const [booking] = db.bookings
   if (!booking) throw new Error('the sample has no bookings')
   const book = () => {
@@ -366,14 +364,10 @@ test('a card that is deleted gives up its bookings, and one that changes its kin
     return made
   }
   const stored = (await call(types.List, { venues_id: 1 })).list.find((other) => other.name === '尊享储值卡')
-  const { update_time } = await read(card.id)
   await call(user.CardUpgrade, {
-    id: card.id,
+    ...(await read(card.id)),
     membership_card_id: stored?.id ?? 0,
-    card_type: type.type,
     valid_time: day(90),
-    update_time,
-    remark: '',
     remaining: 300,
     gift: 0,
     limit: 5000,

@@ -74,8 +74,10 @@ function closeUnused(db: Db, card: MemberCard, booking: Booking, now: Date) {
 }
 
 /** Why a card's holder isn't expected in class: it lasts longer by the days on which it isn't used. Empty when nothing. */
-export const restOf = ({ status_id }: MemberCard) =>
-  status_id === CARD_STATE.leave ? '请假' : status_id === CARD_STATE.stopped ? '停卡' : ''
+export function restOf({ status_id }: MemberCard) {
+  if (status_id === CARD_STATE.leave) return '请假'
+  return status_id === CARD_STATE.stopped ? '停卡' : ''
+}
 
 /** Opens a card that has waited for this use: 1 its first booking, 3 its first class. */
 export function openByUse(db: Db, card: MemberCard, use: 1 | 3, now: Date) {
@@ -125,7 +127,9 @@ function openingOf({ bookings }: CardRecords, card: MemberCard) {
 
 function movePause(card: MemberCard, pause: CardChange, now: Date) {
   const today = dateText(now)
-  pause.ask_status = pause.end_time && pause.end_time < today ? 2 : pause.start_time <= today ? 1 : 0
+  const isOver = pause.end_time && pause.end_time < today
+  const hasBegun = pause.start_time <= today ? 1 : 0
+  pause.ask_status = isOver ? 2 : hasBegun
   if (pause.ask_status !== 1 || !pause.is_extend) return
   const days = daysTaken(pause.start_time, today)
   if (days === pause.ask_day) return

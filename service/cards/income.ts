@@ -7,7 +7,7 @@ const renewals: number[] = [renew.code, upgrade.code]
 /** The operations that can cost something. The fee of a refund is none of them: what was paid back is less by it. */
 export const paidOperations: number[] = [...renewals, leave.code, extendLeave.code, stop.code, reissue.code, transfer.code]
 
-/** A card that was deleted by itself is no sale any more. One that went with its holder is, and is nobody's. */
+/** A card that was deleted by itself is no longer a sale. One that was deleted with its holder still is, but nobody's. */
 export const soldCards = ({ memberCards }: Db): MemberCard[] =>
   memberCards.filter(({ delete_time, user_id }) => !delete_time || !user_id)
 
@@ -27,9 +27,11 @@ export function income(db: Db): Sum[] {
     const { user_membership_card_id, user_membership_card_status_id: code, create_time, payment_method_id } = change
     const card = cards.get(user_membership_card_id)
     const isRefund = code === refund.code
-    const amount = isRefund ? change.refund : paidOperations.includes(code) ? change.poundage : 0
+    const charge = paidOperations.includes(code) ? change.poundage : 0
+    const amount = isRefund ? change.refund : charge
     if (!card || !amount) return []
-    const kind = isRefund ? 'cardRefund' : renewals.includes(code) ? 'renewal' : 'fee'
+    const chargeKind = renewals.includes(code) ? 'renewal' : 'fee'
+    const kind = isRefund ? 'cardRefund' : chargeKind
     const user_id = kind === 'fee' ? change.user_id : card.user_id
     return [{ kind, venues_id: card.venues_id, time: create_time, amount, payment_method_id, user_id, user_membership_card_id }]
   })

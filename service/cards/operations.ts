@@ -226,7 +226,7 @@ export function renewCard(desk: Desk, card: MemberCard, operation: 'renew' | 'up
   )
 }
 
-/** Those that are meant of the bookings to come. Who has missed a class has missed it. */
+/** Of the bookings to come, those that `isMeant` picks. A class that was missed isn't to come. */
 const comingBookings = ({ db, now }: Desk, isMeant: (booking: Booking) => boolean) =>
   db.bookings.filter((booking) => booking.status === 0 && booking.subscribe_time > seconds(now.getTime()) && isMeant(booking))
 

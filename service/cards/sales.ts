@@ -1,5 +1,5 @@
 import type { MemberCard } from '@/records/member-card'
-import type { Db } from '../core'
+import { type Db, newestFirst } from '../core'
 import { sumsOf } from '../statistics/money'
 
 /** A venue's cards that were sold in a period, newest first: whole days, or a month as first and last. */
@@ -9,5 +9,5 @@ export function salesAt(db: Db, venues_id: number, first: string, last = first):
     .filter((sum) => sum.kind === 'sale' && sum.venues_id === venues_id)
     .filter(({ time }) => time >= first && time.slice(0, last.length) <= last)
     .flatMap(({ user_membership_card_id = 0 }) => cards.get(user_membership_card_id) ?? [])
-    .sort((one, other) => other.create_time.localeCompare(one.create_time) || other.id - one.id)
+    .sort(newestFirst)
 }

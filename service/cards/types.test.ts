@@ -8,6 +8,7 @@ test('a card type sent again after a lost answer is one, and whoever opened it b
   const bound = (id = 0) => JSON.stringify([{ course_id: id, charge: 1 }])
   const form = {
     kind: 0 as const,
+    venues_id: 1,
     name: '春季十次卡',
     type: 1 as const,
     limit: 10,

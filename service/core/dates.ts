@@ -1,3 +1,5 @@
+import type { Dayjs } from 'dayjs'
+
 export const MINUTE = 60_000
 export const HOUR = 60 * MINUTE
 
@@ -11,6 +13,10 @@ export function timeText(time: Date | number) {
   const date = new Date(time)
   return `${dateText(date)} ${two(date.getHours())}:${two(date.getMinutes())}:${two(date.getSeconds())}`
 }
+
+/** So many days on end, "YYYY-MM-DD". */
+export const daysFrom = (first: Dayjs, count = 7) =>
+  Array.from({ length: count }, (_, day) => first.add(day, 'day').format('YYYY-MM-DD'))
 
 /** A time of the day that lies `days` after that of `now`. */
 export const dayAt = (now: Date, days: number, minutes = 0) =>

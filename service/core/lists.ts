@@ -120,6 +120,10 @@ export function find<Item extends { id: number }>(list: Item[], id: unknown, mis
 export const byId = <Item extends { id: number }>(list: Item[], id: number): Item | null =>
   list.find((item) => item.id === id) ?? null
 
+/** For `sort`. Of the same moment, the record that was added last comes first. */
+export const newestFirst = <Item extends { id: number; create_time: string }>(one: Item, other: Item) =>
+  other.create_time.localeCompare(one.create_time) || other.id - one.id
+
 export function groupBy<Item, Key>(items: Item[], keyOf: (item: Item) => Key): Map<Key, Item[]> {
   const groups = new Map<Key, Item[]>()
   for (const item of items) {

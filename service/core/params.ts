@@ -10,6 +10,7 @@ export const typed = (value: unknown) => (typeof value === 'string' || typeof va
  * Readers for what a call sends: numbers arrive as texts, fields are missing, and nothing can be trusted.
  * With a message a value has to be there and right; without one a missing value reads as empty, and a wrong one is refused all the same.
  */
+
 const unless = (isRight: boolean, message = '提交的内容不正确') => {
   if (!isRight) throw new Refusal(message)
 }
@@ -83,12 +84,13 @@ export function oneOf<Value extends string | number>(value: unknown, values: rea
 
 /** A list, its JSON text, or texts joined by commas. */
 export function list(value: unknown, message?: string): unknown[] {
-  const content = typed(value)
-  const found = Array.isArray(value) ? value : content.startsWith('[') ? parsed(content) : content.split(',').filter(Boolean)
+  const found = Array.isArray(value) ? value : listIn(typed(value))
   if (!Array.isArray(found)) throw new Refusal(message ?? '提交的内容不正确')
   if (message) unless(found.length > 0, message)
   return found
 }
+
+const listIn = (content: string) => (content.startsWith('[') ? parsed(content) : content.split(',').filter(Boolean))
 
 export const ids = (value: unknown, message?: string) =>
   list(value, message).map((item) => id(item, message ?? '提交的内容不正确'))

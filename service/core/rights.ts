@@ -37,14 +37,14 @@ export function accessOf(db: Db, { staff, venue }: Omit<Place, 'brand'>): Access
   const roles = new Set(jobsOf(db, staff, venue).map(({ role_id }) => role_id))
   const granted = new Set(db.roles.flatMap((role) => (roles.has(role.id) ? role.access_id.split(',').map(Number) : [])))
   // A right may be granted without the one that it lies below, which then stands there without its code.
-  const prune = (nodes: AccessNode[]): AccessNode[] =>
+  const prune = (nodes: AccessNode[] = []): AccessNode[] =>
     nodes
       .map((node) => ({ ...node, name: granted.has(node.id) ? node.name : '', children: prune(node.children) }))
       .filter(({ id, children }) => granted.has(id) || children.length)
   return prune(db.accessTree)
 }
 
-export const hasCode = (nodes: AccessNode[], code: string): boolean =>
+export const hasCode = (nodes: AccessNode[] = [], code: string): boolean =>
   nodes.some((node) => node.name === code || hasCode(node.children, code))
 
 /** All that somebody may do, at whichever venue. */

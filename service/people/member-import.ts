@@ -100,8 +100,8 @@ function issue(context: Context, row: Row, holder: Member, venue: Venue) {
   if (end < opened) throw new Refusal('有效期不能早于开卡日期')
   const sale = {
     number: text(row.卡号, '请填写卡号', { max: 30 }),
-    limit: type.type ? money(figure(row.余额), '请填写余额') : 0,
-    actual_amount: money(figure(row.实收金额)),
+    limit: type.type ? money(figure(row.余额), row.余额 ? '余额不正确' : '请填写余额') : 0,
+    actual_amount: money(figure(row.实收金额), row.实收金额 && '实收金额不正确'),
     venues_id: venue.id,
     type: 0 as const,
     specific_time: 0 as const,

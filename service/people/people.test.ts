@@ -75,7 +75,7 @@ test('what is said to members is not for those who only look after visitors', as
 test('a body test and its template are not overwritten by a form that was opened earlier', async () => {
   const { db, call } = openDesk()
   const { id: user_side = 0, user_id = 0, update_time = '' } = db.bodyTests[0] ?? {}
-  const measure = (proposal: string) => call(side.Put, { user_side, user_id, update_time, content: '[]', proposal })
+  const measure = (proposal: string) => call(side.Put, { user_side, user_id, update_time, content: '{}', proposal })
   for (const _ of ['sent', 'sent again']) await measure('多拉伸')
   await expect(measure('多休息')).rejects.toThrow('已被他人修改')
 

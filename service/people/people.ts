@@ -9,6 +9,7 @@ import {
   given,
   id,
   isSentAgain,
+  newestFirst,
   nextId,
   oneOf,
   type Params,
@@ -45,9 +46,7 @@ export const isAboutPeople = ({ can }: Context) => ABOUT_PEOPLE.some(can)
 /** People of a venue, newest first: members, visitors, or both. */
 export function peopleOf(context: Context, venues_id: unknown, isWanted: (person: Member) => boolean) {
   const venues = new Set(venuesOf(context, venues_id).map((venue) => venue.id))
-  return context.db.members
-    .filter((person) => venues.has(person.venues_id) && isWanted(person))
-    .sort((one, other) => other.create_time.localeCompare(one.create_time) || other.id - one.id)
+  return context.db.members.filter((person) => venues.has(person.venues_id) && isWanted(person)).sort(newestFirst)
 }
 
 /** What somebody has paid and not got back, how much of it is used up, and how much is still on their cards. */

@@ -64,9 +64,9 @@ function buildTree(): AccessNode[] {
     const codes: AccessNode[] = []
     for (const line of lines.split(',')) {
       const [name = '', label = ''] = line.trim().split(' ')
-      const node: AccessNode = { id: ++id, name, title: label, children: [] }
+      const node: AccessNode = { id: ++id, name, title: label }
       const parent = codes.findLast((other) => name.startsWith(`${other.name}_`)) ?? area
-      parent.children.push(node)
+      parent.children = [...(parent.children ?? []), node]
       codes.push(node)
     }
     return area
@@ -74,7 +74,7 @@ function buildTree(): AccessNode[] {
 }
 
 /** Ids of the nodes whose code is granted, and of their areas. */
-function granted(nodes: AccessNode[], codes: RegExp): number[] {
+function granted(nodes: AccessNode[] = [], codes: RegExp): number[] {
   return nodes.flatMap((node) => {
     const below = granted(node.children, codes)
     // An area is there for what lies in it; a right is granted by itself.

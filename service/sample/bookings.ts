@@ -58,8 +58,9 @@ export function buildBookings(
   function invite(lesson: Lesson, seed: number): Guest[] {
     const random = createRandom(seed)
     const popular = isPopular(lesson)
-    const wanted =
-      lesson.type === 1 ? 1 : popular ? lesson.galleryful + random.int(1, 3) : random.int(3, lesson.venues_id === 1 ? 8 : 5)
+    let wanted = 1
+    if (popular) wanted = lesson.galleryful + random.int(1, 3)
+    else if (lesson.type !== 1) wanted = random.int(3, lesson.venues_id === 1 ? 8 : 5)
     const guests: Guest[] = []
     for (const candidate of random.shuffled(usable.filter(({ card }) => card.venues_id === lesson.venues_id))) {
       const { card, from, until } = candidate
@@ -102,18 +103,22 @@ export function buildBookings(
     })
   }
 
-  function book(
-    lesson: Lesson,
-    guest: Guest,
-    { position, isWaiting, movedUp, cancelled, givenBack, calledOff }: Outcome,
-  ): Booking {
+  function queueStatusOf({ isWaiting, movedUp, cancelled, calledOff }: Outcome) {
+    if (movedUp) return 1
+    if (!isWaiting || !cancelled) return 0
+    return calledOff ? 2 : 3
+  }
+
+  function book(lesson: Lesson, guest: Guest, outcome: Outcome): Booking {
+    const { position, isWaiting, movedUp, cancelled, givenBack, calledOff } = outcome
     const { card } = guest.usable
     const member = people.get(card.user_id)
     const deskName = deskNames.get(lesson.venues_id) ?? ''
     const paysOnline = guest.isPaidOnline && position < 1
     const isOwnBooking = guest.isOwnBooking || paysOnline
     const isSigned = !cancelled && !isWaiting && !guest.isAbsent && guest.signed <= present
-    const queue_status = movedUp ? 1 : !isWaiting || !cancelled ? 0 : calledOff ? 2 : 3
+    const queue_status = queueStatusOf(outcome)
+    const ownNotice = cancelled && !isWaiting ? '自主取消' : ''
 
     if (isWaiting || !cancelled) visits.set(card.user_id, [...(visits.get(card.user_id) ?? []), lesson.from])
     if (!cancelled && !isWaiting && !paysOnline && card.card_type) card.limit -= guest.charge
@@ -141,7 +146,7 @@ export function buildBookings(
       sign_mode_text: isSigned ? '店员签到' : '',
       sign_time: isSigned ? seconds(guest.signed) : 0,
       cancel_time: seconds(cancelled),
-      cancel_notice: calledOff ? '课程已停课' : cancelled && !isWaiting ? '自主取消' : '',
+      cancel_notice: calledOff ? '课程已停课' : ownNotice,
       cancel_store_user_id: 0,
       integral: isSigned ? 10 : 0,
       remark: '',

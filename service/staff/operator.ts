@@ -24,7 +24,7 @@ export const operator: OperatorPart = {
 
     /** The owner leaves a role these rights and no others: `operate(page, 'role-rights', { role: '前台', codes: ['s_seckill2'] })`. */
     'role-rights': ({ db }, { role, codes }) => {
-      const idsOf = (nodes: AccessNode[]): number[] =>
+      const idsOf = (nodes: AccessNode[] = []): number[] =>
         nodes.flatMap(({ id, name, children }) => [...(list(codes).includes(name) ? [id] : []), ...idsOf(children)])
       for (const found of db.roles) if (found.role_name === role) found.access_id = idsOf(db.accessTree).join()
     },

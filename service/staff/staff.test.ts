@@ -110,7 +110,7 @@ test('a venue neither renames nor deletes who works at another, nor takes over w
   db.roles.push({
     ...owned,
     id: 900,
-    access_id: db.accessTree.flatMap(({ id, children }) => [id, ...children.map((node) => node.id)]).join(),
+    access_id: db.accessTree.flatMap(({ id, children }) => [id, ...(children ?? []).map((node) => node.id)]).join(),
   })
   db.employments.push({ id: 900, store_user_id: coach.id, venues_id: 2, role_id: 900, state: 1, part_time: 0 })
   await expect(edit(coach, { phone: '13911110008' })).rejects.toThrow('权限高于')

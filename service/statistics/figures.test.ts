@@ -130,9 +130,7 @@ describe('the same sum reads the same on every page', () => {
     expect(change(sold.overview.total_balance_sum, start.overview.total_balance_sum)).toBe(1000.1)
 
     await call(user.CardContinue, {
-      id: card.id,
-      membership_card_id: type.id,
-      card_type: 1,
+      ...card,
       remaining: '10',
       gift: '',
       payment_method_id: '3',
@@ -140,7 +138,6 @@ describe('the same sum reads the same on every page', () => {
       limit: 20,
       valid_time: day(200),
       actual_amount: 900,
-      update_time: card.update_time,
     } as never)
     const renewed = await compare(desk)
     expect(renewed.sales).toEqual(sold.sales)
@@ -223,8 +220,7 @@ test('the account book takes what can be an entry, and sums whole days', async (
     await expect(call(accountBook.AddAccountBook, { ...form, ...wrong })).rejects.toThrow()
 
   // Opened in two windows: the second to save is told.
-  const opened = after.list[0]?.list[0]
-  if (!opened) throw new Error('there is no entry')
+  const opened = await call(accountBook.GetAccountBookDetail, { id: after.list[0]?.list[0]?.id ?? 0 })
   pass(1)
   await call(accountBook.UpdateAccountBook, { ...opened, amount: '20' })
   await expect(call(accountBook.UpdateAccountBook, { ...opened, remark: '现金' })).rejects.toThrow('他人修改')

@@ -15,8 +15,10 @@ export function compared(first: string, last: string, now: Date) {
 }
 
 /** In per cent, with one decimal. From nothing it is 100. */
-export const growth = (present: number, before: number) =>
-  before ? Math.round(((present - before) / before) * 1000) / 10 : present ? 100 : 0
+export function growth(present: number, before: number) {
+  if (before) return Math.round(((present - before) / before) * 1000) / 10
+  return present ? 100 : 0
+}
 
 /** Shares in per cent that come to 100 together, or are all 0. */
 export function shares(values: number[]) {

@@ -163,7 +163,7 @@ const write = (facts: Facts) =>
 
 const titleOf = (nodes: AccessNode[], code: string): string | undefined => {
   for (const node of nodes) {
-    const title = node.name === code ? node.title : titleOf(node.children, code)
+    const title = node.name === code ? node.title : titleOf(node.children ?? [], code)
     if (title) return title
   }
 }

@@ -20,8 +20,10 @@ import { changeHours, type Desk } from './hours'
 
 export const countIn = (book: Book, { id }: Pick<TermClass, 'id'>) => book.inClass(id).filter(({ out_time }) => !out_time).length
 
-export const stateOf = ({ out_time, validity }: Enrolment, now: Date): EnrolmentState =>
-  out_time ? ENROLMENT_STATE.out : validity && validity < dateText(now) ? ENROLMENT_STATE.expired : ENROLMENT_STATE.normal
+export function stateOf({ out_time, validity }: Enrolment, now: Date): EnrolmentState {
+  if (out_time) return ENROLMENT_STATE.out
+  return validity && validity < dateText(now) ? ENROLMENT_STATE.expired : ENROLMENT_STATE.normal
+}
 
 export function enrolmentRow(db: Db, book: Book, enrolment: Enrolment, now: Date): EnrolmentRow {
   const records = book.ofEnrolment(enrolment.id)

@@ -89,8 +89,8 @@ test('what another window has done is not done again, and nothing more to whoeve
     return { id, update_time, notice: '' }
   }
   const adjusted = { ...(await open()), class_time: 8 }
-  await expect(call(mclassUser.Regulate, { ...adjusted, balance })).rejects.toThrow('剩余课时已变化')
-  await call(mclassUser.Regulate, { ...adjusted, balance: 9 })
+  await expect(call(mclassUser.Regulate, { ...adjusted, old_balance: balance })).rejects.toThrow('剩余课时已变化')
+  await call(mclassUser.Regulate, { ...adjusted, old_balance: 9 })
   const shared = { ...(await open()), class_id: 7 }
   await expect(call(mclassUser.Split, { ...shared, balance: 9 })).rejects.toThrow('不能超过')
   await call(mclassUser.Split, { ...shared, balance: 3 })
@@ -117,7 +117,16 @@ test('whoever moves to another class was not due at the lessons that it has had'
   const due = async () => (await call(mclassBench.ClassInfo, { class_schedule_id: over?.id ?? 0 })).total_due
   const before = await due()
   const { id, balance, update_time } = enrolment
-  const move = { id, update_time, class_id: 7, class_time: 6, balance, validity_type: 0, validity: 0, is_refund: 0 } as const
+  const move = {
+    id,
+    update_time,
+    class_id: 7,
+    class_time: 6,
+    old_balance: balance,
+    validity_type: 0,
+    validity: 0,
+    is_refund: 0,
+  } as const
   await call(mclassUser.Shift, { ...move, ...charged(''), notice: '' })
   expect(enrolment.class_id).toBe(7)
   expect(await due()).toBe(before)

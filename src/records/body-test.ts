@@ -64,7 +64,7 @@ export interface BodyTest {
 /** A missing `images` or `proposal` empties what there was. */
 export interface BodyTestForm {
   user_id: number | string
-  /** JSON text of the measurements with their values, as a list or by id. */
+  /** JSON text of the measurements with their values: as a list for a new test, by id for one that is edited. */
   content: string
   images?: string
   proposal?: string

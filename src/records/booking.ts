@@ -72,7 +72,8 @@ export interface Booking {
   queue_success_time: number
 }
 
-export interface BookingRow extends Booking {
+export interface BookingRow extends Omit<Booking, 'ext'> {
+  ext?: Partial<Booking['ext']> | null
   status_text: string
   subscribe_channel_text: string
   queue_status_text: string

@@ -1,3 +1,4 @@
+import type { ValidPeriod } from './card-type'
 import type { CardKind, Flag } from './common'
 import type { MemberCard, OpenMode } from './member-card'
 
@@ -21,25 +22,41 @@ interface OfCard {
 /** The card as it was when the form was opened: once it has changed, the form is refused. */
 type Opened = Partial<Pick<MemberCard, 'update_time'>>
 
-export interface CardIssue {
+export interface CardIssue extends SoldType {
   user_id: Id
+  /** 1: the holder is a member already, 0 a visitor. */
+  user_value: Flag
   number: string
   membership_card_id: Id
   type: OpenMode
   /** Only of open mode 2. */
   specific_time: string
-  /** Only of open mode 0: a card that opens later gets its expiry then. */
+  /** As if it opened today; not of open mode 2. A card that opens later gets its own then. */
   valid_time?: string
   limit: Typed
   gift: Typed
   actual_amount: Typed
   payment_method_id: Id
+  payment_method_name: string
+  payment_method_index: number
   venues_id: Id
   recommend: string
   remark: string
 }
 
-/** The record as it was read, with what is corrected; its `update_time` shows what it was filled in for. */
+/** The card type as it was when it was sold. */
+interface SoldType {
+  membership_card_name: string
+  membership_card_index: 0
+  card_type: CardKind
+  card_price: number
+  card_limit: number
+  card_valid_period?: ValidPeriod & { unit: string }
+  /** Of its balance: "次". */
+  unit: string
+}
+
+/** Goes with the rest of the record as it was read; its `update_time` shows what it was filled in for. */
 export interface CardCorrection extends Pick<MemberCard, 'number' | 'remark' | 'update_time'> {
   id: Id
   /** Seconds, or empty. */
@@ -82,11 +99,10 @@ export interface ReissueForm extends OfCard, Fee, Opened {
   number: string
 }
 
-/** Of a renewal and of an upgrade: the record as it was read, with what the form says. */
-export interface RenewalForm extends Pick<MemberCard, 'update_time'> {
+/** Of a renewal and of an upgrade: goes with the rest of the record, too. `card_type` is that of the card as it is. */
+export interface RenewalForm extends Pick<MemberCard, 'card_type' | 'remark' | 'update_time'> {
   id: Id
   membership_card_id: Id
-  card_type: CardKind
   valid_time: string
   /** What is carried over in the card's unit, or at an upgrade the old card's value in yuan. */
   remaining: Typed
@@ -94,14 +110,15 @@ export interface RenewalForm extends Pick<MemberCard, 'update_time'> {
   limit: Typed
   actual_amount: Typed
   payment_method_id: Id
-  remark: string
 }
 
 export interface TransferForm extends OfCard, Fee, HolderCode {
   /** Who receives the card. */
   user_id: Id
   shift_user_info?: object
-  sex?: string
+  /** The giver's, in words. */
+  name: string
+  sex: string
 }
 
 export interface RefundForm extends OfCard, Opened, Record<'remaining' | 'poundage' | 'refund', Typed> {

@@ -72,8 +72,8 @@ export interface CardTypeRow extends CardType {
   course: (CourseBinding & { name: string })[]
 }
 
-/** What the form of a card type sends. The venue that it belongs to is the chosen one. */
-export interface CardTypeForm extends Pick<CardType, 'kind' | 'name' | 'type' | 'valid_period' | 'setting'> {
+/** What the form of a card type sends, when editing with the rest of the record as it was read. */
+export interface CardTypeForm extends Pick<CardType, 'kind' | 'name' | 'type' | 'venues_id' | 'valid_period' | 'setting'> {
   limit: number | string
   price: number | string
   /** JSON text of the `CourseBinding`s. */

@@ -35,7 +35,10 @@ export interface ClassSchedule {
   update_time?: string
 }
 
-export interface ClassScheduleRow extends ClassSchedule {
+export interface ClassScheduleRow extends Omit<ClassSchedule, 'type' | 'ext'> {
+  /** Not every reply has these two. */
+  type?: CourseKind
+  ext?: ClassSchedule['ext'] | null
   course: Pick<Course, 'id' | 'name' | 'type' | 'image' | 'is_pay' | 'price' | 'original_price'> | null
   store_user: StaffBrief | null
   classroom: Pick<Classroom, 'id' | 'name'> | null
@@ -83,8 +86,8 @@ export interface ClassBatch extends ClassPlan {
 
 /** What stands with a shared picture of a timetable; either may be empty. */
 export interface TimetableNotice {
-  title: string
-  content: string
+  title: string | null
+  content: string | null
 }
 
 /** "09:30-10:30" */
@@ -92,12 +95,20 @@ export const classHours = ({ start_time, end_time }: Pick<ClassSchedule, 'start_
   `${start_time.slice(11, 16)}-${end_time.slice(11, 16)}`
 
 /** Why a class doesn't go on as planned; empty when it does. */
-export const haltReason = ({ auto_cancel, is_closed, ext }: Pick<ClassScheduleRow, 'auto_cancel' | 'is_closed' | 'ext'>) =>
-  auto_cancel ? '课程已取消' : is_closed ? '场馆放假' : ext.is_stop ? '课程已停止' : ''
+export function haltReason({ auto_cancel, is_closed, ext }: Pick<ClassScheduleRow, 'auto_cancel' | 'is_closed' | 'ext'>) {
+  if (auto_cancel) return '课程已取消'
+  if (is_closed) return '场馆放假'
+  return ext?.is_stop ? '课程已停止' : ''
+}
 
 /** Why nobody can be booked into a class; empty while staff can, also when members can't any more. */
-export const bookingObstacle = ({ course, auto_cancel, overdue, is_closed }: ClassScheduleRow) =>
-  !course ? '课程已被删除' : auto_cancel ? '课程已取消' : overdue ? '课程已结束' : is_closed ? '场馆放假' : ''
+export function bookingObstacle({ course, auto_cancel, end_time, is_closed }: ClassScheduleRow) {
+  if (!course) return '课程已被删除'
+  if (auto_cancel) return '课程已取消'
+  // `overdue` may be set earlier, for members.
+  if (new Date(end_time.replaceAll('-', '/')) <= new Date()) return '课程已结束'
+  return is_closed ? '场馆放假' : ''
+}
 
 /** One class with its totals, as its bookings page reads it. */
 export interface ClassScheduleInfo extends ClassScheduleRow {

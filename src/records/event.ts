@@ -47,13 +47,15 @@ export interface StoredEvent {
   update_time: string
 }
 
+/** An event as the list has it. */
 export interface EventRow extends StoredEvent {
-  /** Who has a place; the same number twice. */
+  /** How many have a place. */
   valid_registrant_count: number
-  sign_up_count: number
 }
 
-export interface EventInfo extends EventRow {
+export interface EventInfo extends StoredEvent {
+  /** The same as the list's count. */
+  sign_up_count: number
   sign_in_count: number
   /** The latest few. */
   users: { avatar: string; real_name: string; nickname: string; phone: string; status_text: string }[]
@@ -68,7 +70,7 @@ type Kept = 'id' | 'venues_id' | 'cancelled' | 'create_time' | 'update_time'
 export interface EventForm extends Omit<StoredEvent, Typed | Kept>, Record<Typed, number | string> {
   /** 1 once the user has agreed to change what people have signed up for. */
   force?: Flag
-  /** With `force`: tells those people. */
+  /** 1 tells those people, once the user has agreed. */
   send_sms?: Flag
   /** As it was when the form was opened. */
   update_time?: string
@@ -114,7 +116,7 @@ export interface Registrant extends StoredRegistrant {
 
 export interface Registrants extends Paged<Registrant> {
   total_price: string
-  event: EventRow
+  event: StoredEvent
 }
 
 /** What the door shows, as the socket tells it. */

@@ -56,8 +56,12 @@ export type FollowUpNote = Pick<FollowUpForm, 'user_id' | 'content'>
 
 export interface FollowUpForm {
   user_id: number
-  store_user_id: number | ''
-  real_name: string
+  /** Who was talked with, where that was chosen in the form, and whether they were looked for among members or visitors. */
+  user_name: string
+  value: Member['is_membership']
+  /** Who has talked with them, by id and name; left out when that person was deleted and nobody else is chosen. */
+  store_user_id?: number | ''
+  real_name?: string
   track_type: number
   track_act: number
   /** "YYYY-MM-DD HH:mm" */

@@ -85,14 +85,18 @@ export interface Goods extends StoredGoods {
   comments_count: number
 }
 
-type Typed =
-  'price' | 'seckill_price' | 'line_price' | 'open_card_time' | 'inventory' | 'sort' | 'restriction' | 'seckill_restriction'
+type Typed = 'price' | 'line_price' | 'open_card_time' | 'inventory' | 'sort' | 'restriction' | 'seckill_restriction'
 type Kept = 'id' | 'venues_id' | 'sales_actual' | 'create_time' | 'update_time'
 type Chosen = 'membership_card_id' | 'membership_card_ids' | 'card_combo_id'
 
 /** What the form of an offer sends; what is typed is text. */
 export interface GoodsForm
-  extends Omit<StoredGoods, Typed | Kept | Chosen>, Partial<Pick<StoredGoods, Chosen>>, Record<Typed, number | string> {
+  extends
+    Omit<StoredGoods, Typed | 'seckill_price' | Kept | Chosen>,
+    Partial<Pick<StoredGoods, Chosen>>,
+    Record<Typed, number | string> {
+  /** Of a flash sale. */
+  seckill_price?: number | string
   /** Only when it was typed, with the count that the form was opened with: members may have bought meanwhile. */
   sales_actual?: number | string
   sales_before?: number

@@ -49,8 +49,8 @@ export interface GroupBuy extends StoredGroupBuy {
   card_combo: CardCombo | null
   group_completed_count: number
   group_undone_count: number
-  /** What its teams have paid. */
-  user_record_price_sum: number
+  /** What its teams have paid; missing while there are none. */
+  user_record_price_sum?: number
 }
 
 type Typed = 'price' | 'people_number' | 'inventory' | 'validity_day' | 'sold_number' | 'open_card_time'
@@ -60,6 +60,8 @@ type Chosen = 'membership_card_id' | 'card_combo_id'
 /** What the form sends; what is typed is text, and an empty number is no limit. It never stops or starts anything. */
 export interface GroupBuyForm
   extends Omit<StoredGroupBuy, Typed | Kept | Chosen>, Partial<Pick<StoredGroupBuy, Chosen>>, Record<Typed, number | string> {
+  /** The card types as they were chosen. */
+  card: CardType[]
   /** As it was when the form was opened. */
   update_time?: string
 }
@@ -98,7 +100,7 @@ export interface TeamMember {
 
 export interface Team extends Omit<StoredTeam, 'deal' | 'member'> {
   user: { real_name: string; nickname: string } | null
-  member: TeamMember[]
+  member?: TeamMember[]
   team_money_sum: number
 }
 

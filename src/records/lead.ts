@@ -40,6 +40,10 @@ export interface LeadForm extends Pick<Lead, 'venues_id' | 'name' | 'phone' | 's
   update_time?: string
 }
 
+/** A new one, without what isn't known. */
+export type NewLead = Omit<LeadForm, Unsure> & Partial<Pick<LeadForm, Unsure>>
+type Unsure = 'source' | 'store_user_id' | 'card_money'
+
 /** What is sent when a lead is given to an adviser, and when it has been won. */
 export interface LeadStep extends Pick<Lead, 'id' | 'store_user_id' | 'level' | 'status' | 'update_time'>, CardPurchase {
   scene: 'card'

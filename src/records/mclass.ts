@@ -103,6 +103,12 @@ export interface TermLesson {
   update_time: string
 }
 
+/** Why a lesson doesn't take place; empty when it does. */
+export function lessonHalt({ auto_cancel, holiday_id }: { auto_cancel?: number; holiday_id?: number }) {
+  if (!auto_cancel) return ''
+  return holiday_id ? '场馆放假' : '已取消'
+}
+
 export interface TermLessonRow extends TermLesson {
   /** "HH:mm" */
   time_hm: string
@@ -147,9 +153,15 @@ export interface TermLessonBatch extends TermLessonPlan {
   bat_range?: string[]
 }
 
-/** A lesson keeps its class and its day. */
+/** A lesson keeps its class and its day. The whole of it is sent, as it was read and changed. */
 export interface TermLessonForm extends TermLessonPlan {
   id: number | string
+  /** Its day alone; the hour is in `time_hm`, and the former one in `day_start_time`. */
+  start_time: string
+  day_start_time?: string
+  store_user?: StaffBrief | null
+  /** The coach's. */
+  real_name?: string
   /** Of the lesson as it was read. */
   update_time: string
 }
@@ -232,7 +244,7 @@ export interface TransferForm extends OperationForm, Charge, Validity {
   class_id: number | string
   class_time: number | string
   /** What was left when the form was filled in. */
-  balance: number
+  old_balance: number
   is_refund: Flag
 }
 
@@ -246,7 +258,7 @@ export interface SplitForm extends OperationForm {
 export interface AdjustmentForm extends OperationForm {
   class_time: number | string
   /** What was left when the form was filled in. */
-  balance: number
+  old_balance: number
 }
 
 /** A code of the bench: what is done to somebody at a lesson. */

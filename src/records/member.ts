@@ -38,7 +38,7 @@ export interface MemberRow extends Member {
   user_balance?: { total_pay: number; total_consume: number; total_balance: number }
 }
 
-/** What the form of a member or a visitor sends. When editing, what is left out stays as it is. */
+/** What the form of a member or a visitor sends, when editing with the rest of the record as it was read. */
 export interface PersonForm extends Pick<Member, 'real_name' | 'phone' | 'area_code' | 'sex'> {
   /** Of the record as it was read: an outdated form is refused. */
   update_time?: string
@@ -48,7 +48,10 @@ export interface PersonForm extends Pick<Member, 'real_name' | 'phone' | 'area_c
   avatar?: string
   birthday?: string
   visitor_time?: string
+  rdate?: string
   store_user_id?: number | ''
+  /** The consultant's. */
+  store_user_name?: string
   remark?: string
   /** Only when it was changed; needs a right of its own. */
   integral?: number | string

@@ -25,9 +25,10 @@ export interface AccessNode {
   id: number
   name: string
   title: string
-  children: AccessNode[]
+  /** The lowest ones may come without. */
+  children?: AccessNode[]
 }
 
 /** The codes in a tree of rights; an area has none of its own. */
-export const codesIn = (nodes: readonly AccessNode[]): string[] =>
+export const codesIn = (nodes: readonly AccessNode[] = []): string[] =>
   nodes.flatMap(({ name, children }) => [...(name ? [name] : []), ...codesIn(children)])

@@ -95,8 +95,12 @@ export interface StaffForm extends Pick<Staff, Entered | Marks> {
   update_time?: string
   /** For a new account: "password", or "internation" for a phone abroad. */
   scene?: string
-  /** All roles at all venues; only taken at brand level. */
+  /** All roles at all venues. A venue sends them, too, though its own go by `employee…`. */
   employee?: EmploymentTerms[]
+  /** Whether they work at the venue that edits them. */
+  leave?: Flag
+  /** People choose their own: an edit sends none. */
+  password?: ''
 }
 
 /** Somebody who works or worked at a venue, with how they are employed there. */

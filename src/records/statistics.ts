@@ -87,7 +87,8 @@ export interface RankedMember {
 
 /** Two rankings side by side: card types by uses, and by yuan. */
 export interface CardRanking extends Paged<RankedCards> {
-  totalCount: { numberCardCount: number; moneyCardCount: number }
+  /** Missing where nothing was taken. */
+  totalCount?: { numberCardCount?: number; moneyCardCount?: number }
   numberCardMax: number
   moneyCardMax: number
 }
@@ -165,13 +166,19 @@ export interface AccountEntry {
   update_time: string
 }
 
+/** An entry as a list has it. */
+export type AccountRow = Pick<
+  AccountEntry,
+  'id' | 'is_income' | 'type_text' | 'type_icon' | 'amount' | 'pay_time_text' | 'remark'
+>
+
 /** A day of the account book. `cost` and `income` are those of the whole day, whatever the filter and the page. */
 export interface AccountDay {
   /** "12月20日 星期日" */
   date: string
   cost: string
   income: string
-  list: AccountEntry[]
+  list: AccountRow[]
 }
 
 /** One page of a month's entries, newest first; `count` counts entries. The sums are those of the whole month. */

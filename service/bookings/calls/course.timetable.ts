@@ -4,6 +4,7 @@ import {
   byId,
   type Context,
   date,
+  daysFrom,
   type Db,
   find,
   flag,
@@ -24,9 +25,6 @@ import {
 import { byDesk, cancelClass, deleteClass, followClass } from '../bookings'
 import { holdsPlace, lessonRow, people } from '../rows'
 import { ruleOf } from '../rules'
-
-const daysFrom = (first: dayjs.Dayjs, count = 7) =>
-  Array.from({ length: count }, (_, day) => first.add(day, 'day').format('YYYY-MM-DD'))
 
 const lessonsOn = (db: Db, venue: { id: number }, days: string[]) =>
   db.classSchedules.filter(({ venues_id, start_time }) => venues_id === venue.id && days.includes(start_time.slice(0, 10)))

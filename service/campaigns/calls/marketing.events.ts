@@ -62,9 +62,11 @@ export const marketing: Handlers<'marketing'> = {
     const { db, can, staff } = context
     const event = eventOf(context, id)
     const people = staff.is_super || RIGHTS.some(can) ? newest(db, event).slice(0, 5) : []
+    const { total, sign_in } = countsOf(db, event)
     return {
-      ...eventRow(db, event),
-      sign_in_count: countsOf(db, event).sign_in,
+      ...event,
+      sign_up_count: total,
+      sign_in_count: sign_in,
       users: people.map(({ user_id, status, name, phone }) => {
         const { avatar = '', real_name = name, nickname = '', phone: known = phone } = byId(db.members, user_id) ?? {}
         return { avatar, real_name, nickname, phone: known, status_text: STATUS_TEXTS[status] ?? '' }
@@ -127,7 +129,7 @@ export const marketing: Handlers<'marketing'> = {
     return {
       ...page(all, params, { fields, show: (registrant) => row(db, registrant) }),
       total_price: exact(paid).toFixed(2),
-      event: eventRow(db, event),
+      event,
     }
   },
 

@@ -115,7 +115,8 @@ export const card: Handlers<'card'> = {
   Add(params, context) {
     context.demand('s_membership_card_add')
     const { db, brand, venue, now } = context
-    const form = { appid: brand.id, venues_id: venue?.id ?? -1, ...fields(params) }
+    const venues_id = oneOf(params.venues_id, [venue?.id ?? -1], '适用场馆不正确')
+    const form = { appid: brand.id, venues_id, ...fields(params) }
     const known = sentBefore(db.cardTypes, form, now)
     const type = known ?? { id: nextId(db.cardTypes), ...form, create_time: timeText(now), update_time: timeText(now) }
     bind(context, type, bindingsOf(context, type, params.venuesCourse))
@@ -125,6 +126,7 @@ export const card: Handlers<'card'> = {
 
   Edit(params, context) {
     const type = managed(context, params, 's_membership_card_demotion')
+    oneOf(params.venues_id, [type.venues_id], '适用场馆不正确')
     const changed = { ...type, ...fields(params) }
     if (changed.type !== type.type && isIssued(context, type)) throw new Refusal('已有会员持有该卡，不能修改卡类型')
     // Its courses are kept apart, but others may have changed them, too.

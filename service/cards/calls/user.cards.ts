@@ -10,9 +10,11 @@ import {
   type Handlers,
   id,
   money,
+  newestFirst,
   oneOf,
   page,
   type Params,
+  record,
   Refusal,
   text,
   time,
@@ -89,6 +91,13 @@ function demandThat(isFresh: boolean) {
 }
 const demandFresh = (card: MemberCard, { update_time }: Params) => demandThat(update_time === card.update_time)
 
+/** These forms bring the whole record back: whoever stores what is sent would empty what is missing. */
+function demandWhole(card: MemberCard, params: Params) {
+  // The brand travels in the headers.
+  const missing = Object.keys(card).find((field) => field !== 'appid' && params[field] === undefined)
+  if (missing) throw new Refusal(`提交的会员卡信息不完整：${missing}`)
+}
+
 /** For what can be done a second time right after the first: a window that was opened before would charge twice. */
 const whileFresh =
   (act: Act): Act =>
@@ -130,6 +139,7 @@ const personOf = ({ db, brand }: Context, user_id: unknown, missing: string) =>
 const renew =
   (operation: 'renew' | 'upgrade'): Act =>
   (context, card, params) => {
+    demandWhole(card, params)
     demandFresh(card, params)
     const type = typeAt(context, params.membership_card_id, card.venues_id)
     const remark = text(params.remark)
@@ -180,7 +190,7 @@ export const user: Handlers<'user'> = {
     const { db } = context
     const visible = new Set(cardsAt(context).map((card) => card.id))
     const changes = db.cardChanges.filter((change) => visible.has(change.user_membership_card_id))
-    changes.sort((one, other) => other.create_time.localeCompare(one.create_time) || other.id - one.id)
+    changes.sort(newestFirst)
     return page(changes, params, { show: (change) => changeRow(db, change) })
   },
 
@@ -191,6 +201,8 @@ export const user: Handlers<'user'> = {
     const holder = personOf(context, params.user_id, '请选择用户')
     const { id: venues_id } = venueOf(context, params.venues_id)
     const card_type = typeAt(context, params.membership_card_id, venues_id)
+    oneOf(params.card_type, [card_type.type], '卡类型与卡名称不符')
+    oneOf(params.user_value, [0, 1], '请选择发卡角色')
     const type = oneOf(params.type, [0, 1, 2, 3] as const, '请选择开卡设置')
     const specific_time: string | 0 = type === 2 ? date(params.specific_time, '请输入开卡时间') : 0
     const valid_time = type === 0 ? date(params.valid_time) : ''
@@ -216,6 +228,7 @@ export const user: Handlers<'user'> = {
   EditCard(params, context) {
     context.demand('s_user_vipcard_edit')
     const card = cardOf(context, params)
+    demandWhole(card, params)
     demandFresh(card, params)
     const correction = {
       number: text(params.number, '请输入会员卡号', { max: 30 }),
@@ -271,9 +284,13 @@ export const user: Handlers<'user'> = {
   CardUpgrade: operation('upgrade', renew('upgrade')),
   CardShift: operation(
     'transfer',
-    withCode((context, card, params) =>
-      cards.transferCard(context, card, personOf(context, params.user_id, '请选择转让人'), fee(params)),
-    ),
+    withCode((context, card, params) => {
+      const receiver = personOf(context, params.user_id, '请选择转让人')
+      oneOf(record(params.shift_user_info).id, [receiver.id], '收卡人信息不符')
+      text(params.name, '请提交持卡人姓名')
+      text(params.sex, '请提交持卡人性别')
+      cards.transferCard(context, card, receiver, fee(params))
+    }),
   ),
 
   CardRefund: operation(

@@ -1,6 +1,6 @@
 import type { CardKind } from '@/records/common'
 import type { CardChange } from '@/records/member-card'
-import { type Context, date, dayNumber, find, type Handlers, id, page, type Params, text } from '../../core'
+import { type Context, date, dayNumber, find, type Handlers, id, newestFirst, page, type Params, text } from '../../core'
 import { covers, isLeave } from '../changes'
 import { leaveDetail, leaveRow } from '../rows'
 
@@ -13,7 +13,7 @@ const leavesOf = (context: Context) =>
       const card = isLeave(change) && cardOf(context, change)
       return card && card.appid === context.brand.id && (!context.venue || card.venues_id === context.venue.id)
     })
-    .sort((one, other) => other.create_time.localeCompare(one.create_time) || other.id - one.id)
+    .sort(newestFirst)
 
 /** Those that take any of the days. */
 function during(leaves: CardChange[], { start_time, end_time }: Params) {

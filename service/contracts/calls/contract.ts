@@ -6,6 +6,7 @@ import {
   flag,
   given,
   type Handlers,
+  newestFirst,
   nextId,
   page,
   type Params,
@@ -41,7 +42,7 @@ const nameOf = (value: unknown) => text(value, '请输入合同名称', { max: L
 /** Newest first for "desc"; of the same moment the one that was added last. */
 const inOrder = <Item extends { id: number; create_time: string }>(items: Item[], order: unknown) => {
   const sign = order === 'asc' ? -1 : 1
-  return items.sort((one, other) => sign * (other.create_time.localeCompare(one.create_time) || other.id - one.id))
+  return items.sort((one, other) => sign * newestFirst(one, other))
 }
 
 const has = (word: string, ...fields: (string | undefined)[]) =>
@@ -77,7 +78,8 @@ const settingsOf = ({ db, brand }: Context) => db.contractSettings[brand.id] ?? 
 function demandChange({ demand }: Context, { id: _, is_customized: _kind, update_time: _time, ...changes }: Params) {
   const fields = Object.keys(changes).filter((field) => changes[field] !== undefined)
   const isOnly = (name: string) => fields.every((field) => field === name)
-  demand(isOnly('tag_id') ? 's_contract' : isOnly('name') ? 's_contract_rename' : 's_contract_template_edit')
+  if (isOnly('tag_id')) return demand('s_contract')
+  demand(isOnly('name') ? 's_contract_rename' : 's_contract_template_edit')
 }
 
 function edit(context: Context, params: Params) {

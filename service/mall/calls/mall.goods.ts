@@ -29,7 +29,7 @@ export const mall: Handlers<'mall'> = {
     return reply('添加成功', null)
   },
 
-  /** Whoever has bought it meanwhile is no change of the offer, and still counts. */
+  /** What members have bought since the form was opened still counts, and doesn't make the form outdated. */
   Put(params, context) {
     const goods = goodsOf(context, params.id)
     context.demand(right(goods.is_seckill, 'edit'))

@@ -90,18 +90,18 @@ export const records: Sample<'accountEntries' | 'operationLog'> = {
       const course = courses[random.int(0, courses.length - 1)]
       const time = dayAt(now, -Math.floor(((MOST - 1 - index) * 120) / MOST), 540 + (index % 13) * 47).getTime()
       const who = `会员：${member?.real_name ?? ''}`
+      const details = {
+        none: '',
+        member: `${who} <br>手机号：${member?.phone ?? ''}`,
+        course: `${who} <br>课程：${course?.name ?? ''}`,
+      }
       return {
         id: index + 1,
         appid: 1001,
         venues_id: index % 9 === 8 ? 2 : 1,
         title,
         method,
-        detail:
-          about === 'none'
-            ? ''
-            : about === 'member'
-              ? `${who} <br>手机号：${member?.phone ?? ''}`
-              : `${who} <br>课程：${course?.name ?? ''}`,
+        detail: details[about],
         store_user_id: index % 4 ? 3 : 1,
         create_time: timeText(Math.min(time, now.getTime() - (MOST - index) * 1000)),
       }

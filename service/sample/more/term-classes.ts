@@ -120,7 +120,7 @@ export const records: Sample<
   homework: () => [],
 }
 
-/** Hours of the first venue's lessons today, one for each that isn't placed by the clock: ahead as long as the day allows it. */
+/** The minutes of today at which the first venue's lessons begin: after now, as long as there is enough left of the day. */
 function hoursToday(now: Date, count: number) {
   const minutes = now.getHours() * 60 + now.getMinutes()
   const [first, last] = minutes < 19 * 60 ? [Math.max(minutes + 45, 7 * 60), 21 * 60 + 30] : [7 * 60, 17 * 60]
@@ -211,7 +211,8 @@ export function extend(db: Db, now: Date) {
     for (let index = 0; index < Number(row?.members); index++) {
       const person = people[(term.id === LARGE ? index : index + term.id * 3 - 3) % people.length]
       // One of the large class has been deleted since, and one is a visitor.
-      const user_id = term.id !== LARGE ? person?.id : index === 4 ? 0 : index === 7 ? visitors[1]?.id : person?.id
+      const others: Record<number, number | undefined> = term.id === LARGE ? { 4: 0, 7: visitors[1]?.id } : {}
+      const user_id = others[index] ?? person?.id
       const days = Math.max(Number(row?.from), -60) + (term.id === LARGE ? index % 6 : 0)
       on(days, 545 + index * 11 + term.id, (desk) => {
         const terms = { balance: term.class_time, join_time: dateText(desk.now), validity: 0 } as const

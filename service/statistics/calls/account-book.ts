@@ -1,7 +1,7 @@
 import { addCommas, exact } from '@/common/utils/money'
 import { getWeekText } from '@/common/utils/date'
 import { addPeriod } from '@/common/cards/period'
-import type { AccountEntry } from '@/records/statistics'
+import type { AccountEntry, AccountRow } from '@/records/statistics'
 import {
   byId,
   type Context,
@@ -43,6 +43,11 @@ function entryRow({ db }: Context, entry: StoredEntry): AccountEntry {
     store_user_name: byId(db.staff, store_user_id)?.real_name ?? '',
     update_time,
   }
+}
+
+function briefOf(context: Context, entry: StoredEntry): AccountRow {
+  const { id, is_income, type_text, type_icon, amount, pay_time_text, remark } = entryRow(context, entry)
+  return { id, is_income, type_text, type_icon, amount, pay_time_text, remark }
 }
 
 const MOST = 1_000_000
@@ -111,7 +116,7 @@ export const accountBook: Handlers<'accountBook'> = {
         date: dayName(day),
         cost: addCommas(cost),
         income: addCommas(income),
-        list: own.map((entry) => entryRow(context, entry)),
+        list: own.map((entry) => briefOf(context, entry)),
       }
     })
     return {

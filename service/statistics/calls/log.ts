@@ -1,5 +1,5 @@
 import type { LogEntry } from '@/records/statistics'
-import { byId, demandOwner, type Handlers, page, venueOf } from '../../core'
+import { byId, demandOwner, type Handlers, newestFirst, page, venueOf } from '../../core'
 import { readable, type StoredLogEntry } from '../log'
 
 export const log: Handlers<'log'> = {
@@ -12,7 +12,7 @@ export const log: Handlers<'log'> = {
     const venue = isAll ? undefined : venueOf(context, venues_id)
     const entries = db.operationLog
       .filter((entry) => entry.appid === brand.id && (!venue || entry.venues_id === venue.id))
-      .sort((one, other) => other.create_time.localeCompare(one.create_time) || other.id - one.id)
+      .sort(newestFirst)
     return page(entries, params, { show, fields: { detail: ({ detail }) => readable(detail) } })
 
     function show({ id, title, method, create_time, detail, ...entry }: StoredLogEntry): LogEntry {

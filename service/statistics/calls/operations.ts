@@ -3,7 +3,18 @@ import { CARD_OPERATIONS, type CardChange } from '@/records/member-card'
 import type { CardCharge } from '@/records/statistics'
 import { paidOperations } from '../../cards/income'
 import { paidFor, recordsByCard } from '../../cards/value'
-import { byId, type Context, filter, type Handlers, memberBrief, oneOf, page, type Params, venuesOf } from '../../core'
+import {
+  byId,
+  type Context,
+  filter,
+  type Handlers,
+  memberBrief,
+  newestFirst,
+  oneOf,
+  page,
+  type Params,
+  venuesOf,
+} from '../../core'
 
 /** What is sent as 1, the fees, and as 2, the refunds. */
 const kinds = {
@@ -22,7 +33,7 @@ function chargesOf(context: Context, params: Params) {
   const changes = filter(
     db.cardChanges.filter((change) => kinds[type](change) && isHere(change)),
     params.query,
-  ).sort((one, other) => other.create_time.localeCompare(one.create_time) || other.id - one.id)
+  ).sort(newestFirst)
   const recordsOf = recordsByCard(db)
 
   const show = (change: CardChange): CardCharge => {

@@ -8,6 +8,7 @@ import {
   flag,
   type Handlers,
   id,
+  newestFirst,
   oneOf,
   page,
   type Params,
@@ -39,7 +40,7 @@ function salesOf(context: Context, { type, query, offset, limit }: Params, class
     (sale) =>
       venues.has(sale.venues_id) && (sale.operator_type === 'cb') === isRefund && (!class_id || sale.class_id === class_id),
   )
-  const found = filter(own, query).sort((one, other) => other.create_time.localeCompare(one.create_time) || other.id - one.id)
+  const found = filter(own, query).sort(newestFirst)
   const book = openBook(db)
   const amount = exact(found.reduce((sum, { charge_money }) => sum + charge_money, 0))
   return { ...page(found, { offset, limit }, { show: (sale) => saleRow(db, book, sale) }), amount }

@@ -3,6 +3,7 @@ import type { TermLesson, TermLessonRow } from '@/records/mclass'
 import {
   type Context,
   date,
+  daysFrom,
   find,
   flag,
   type Handlers,
@@ -31,9 +32,6 @@ function comingLesson(context: Context, id: unknown) {
   if (lesson.end_time <= timeText(context.now)) throw new Refusal('课程已结束')
   return lesson
 }
-
-const daysFrom = (first: dayjs.Dayjs, count = 7) =>
-  Array.from({ length: count }, (_, day) => first.add(day, 'day').format('YYYY-MM-DD'))
 
 const lessonsOn = ({ db }: Context, venue: { id: number }, days: string[]) =>
   db.termLessons.filter(({ venues_id, start_time }) => venues_id === venue.id && days.includes(start_time.slice(0, 10)))
@@ -126,7 +124,9 @@ export const mclassSchedule: Handlers<'mclassSchedule'> = {
     const lesson = comingLesson(context, params.id)
     if (lesson.auto_cancel && !lesson.holiday_id) throw new Refusal('课程已取消')
     const plan = planOf(context, lesson.venues_id, params)
-    const hours = hoursOf(lesson.start_time.slice(0, 10), params, plan.duration)
+    const day = date(params.start_time, '请选择课程日期')
+    if (!lesson.start_time.startsWith(day)) throw new Refusal('课程日期不能修改')
+    const hours = hoursOf(day, params, plan.duration)
     // It would be over at once, and out of reach.
     if (hours.end_time <= timeText(now)) throw new Refusal('上课时间已过，请重新选择')
     revise(lesson, { ...plan, ...hours }, params, now)

@@ -12,6 +12,7 @@ import {
   id,
   listOf,
   money,
+  newestFirst,
   oneOf,
   page,
   type Params,
@@ -48,7 +49,7 @@ const notice = (params: Params) => text(params.notice, undefined, { max: 300 })
 
 /** A balance that was worked out from an older one would bring back what has been used since. */
 function demandBalance({ balance }: Enrolment, params: Params) {
-  if (typed(params.balance) !== String(balance)) throw new Refusal('剩余课时已变化，请返回后重新操作')
+  if (typed(params.old_balance) !== String(balance)) throw new Refusal('剩余课时已变化，请返回后重新操作')
 }
 
 /** What has been done from another window would be done, and charged, a second time. */
@@ -100,9 +101,7 @@ export const mclassUser: Handlers<'mclassUser'> = {
     const { db, now } = context
     const word = text(q)
     const people = word ? peopleWith(db, word) : undefined
-    const found = db.enrolments
-      .filter(({ user_id }) => !people || people.has(user_id))
-      .sort((one, other) => other.create_time.localeCompare(one.create_time) || other.id - one.id)
+    const found = db.enrolments.filter(({ user_id }) => !people || people.has(user_id)).sort(newestFirst)
     const book = openBook(db)
     return listOf(context, params, found, {
       fields: { status: (enrolment) => enrolments.stateOf(enrolment, now) },

@@ -27,7 +27,7 @@ export interface PagedList<Row> {
   look?: (from: number, isNear: boolean) => void
 }
 
-/** A list of more rows is read again where somebody looks. */
+/** Of a longer list, `refresh` reads only what is near the screen, and the rest when it comes near. */
 const LONG = 60
 
 interface Options<Row> {
@@ -60,9 +60,9 @@ export function usePagedList<Data extends { list: object[]; count?: number }>(
   let turn = 0
   /** The page asked for last: the one to repeat when it fails. */
   let wanted: ListPage = { offset: 0, limit }
-  /** Where what stands near the screen begins. */
+  /** Places of the rows with which the stretches near the screen begin. */
   const near = new Set<number>()
-  /** Pages of a long list that were read before it was returned to. */
+  /** Offsets of the pages that are still to be read again. */
   const old = new Set<number>()
   /** Where the next page begins. */
   let next = 0
@@ -78,7 +78,8 @@ export function usePagedList<Data extends { list: object[]; count?: number }>(
       return old && JSON.stringify(old) === JSON.stringify(row) ? old : row
     }
     // Rows added at the top since the last page was read have moved some of its rows to the next.
-    const isNew = (row: Row) => !known.has(keyOf(row))
+    // Some rows have no id, as those of rankings and of the log: they are all new.
+    const isNew = (row: Row) => !keyOf(row) || !known.has(keyOf(row))
     list.value = isNext ? [...list.value, ...reply.list.filter(isNew)] : reply.list.map(keepSame)
     data.value = reply
   }

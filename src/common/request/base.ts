@@ -15,8 +15,6 @@ export const SITE_URL = address(import.meta.env.VITE_SITE_URL, `${MAIN_URL}site/
 export const MEMBER_URL = address(import.meta.env.VITE_MEMBER_URL, `${SITE_URL}member/`)
 /** Where studios sign up for, and into, an official account of the chat platform. */
 export const ACCOUNT_PLATFORM_URL = address(import.meta.env.VITE_ACCOUNT_PLATFORM_URL, `${SITE_URL}official-account/`)
-export const IMG_URL = address(import.meta.env.VITE_IMG_URL, MAIN_URL)
-export const IMG_STATIC = address(import.meta.env.VITE_IMG_STATIC, '/static/')
 
 /** Where the service keeps its files: below its own address, and below those of the settings. */
 const FILE_URLS = [MAIN_URL, ...(import.meta.env.VITE_FILE_URLS ?? '').split(',').flatMap((url: string) => url.trim() || [])]

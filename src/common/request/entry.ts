@@ -40,7 +40,7 @@ export interface Entry<Data = unknown, Sent extends Params = Params> {
   route?: readonly RouteItem[]
   version?: number
   header?: CallHeader
-  /** Answered without a login; such a call names no venue either. */
+  /** Answered without a login and without a venue. */
   isOpen?: true
   /** A static file below the base address, outside the versioned calls. */
   storehHide?: true

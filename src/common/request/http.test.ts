@@ -80,11 +80,25 @@ test('a call that needs a venue is not sent without one', async () => {
   expect(venueMissing).toHaveBeenCalled()
   expect(sent).toHaveLength(0)
 
+  const code = { method: 'post', path: '/store/v1/send_code', header: { isOpen: true } }
   await request({ ...rooms, header: { hasAppid: false } })
+  await request(code)
   storage.set('currentVenue', { id: -1, appid: 7 })
+  await request({ ...rooms, header: { hasAppid: false } })
+  await request(code)
   await request({ method: 'post', path: '/store/v1/role', data: { appid: 7, role_name: '前台' } })
-  expect(sent.map(({ headers }) => headers['Venues-Id'])).toEqual([undefined, '-1'])
-  expect(sent[1]?.body).toEqual({ role_name: '前台' })
+  expect(sent.map(({ headers }) => headers['Venues-Id'])).toEqual([undefined, undefined, undefined, '-1', '-1'])
+  expect(sent[4]?.body).toEqual({ role_name: '前台' })
+})
+
+test('lists in an address are joined by commas', async () => {
+  answer = () => ({ status: 200 })
+  await request({
+    method: 'get',
+    path: '/store/v1/user/5/order?',
+    data: { pay_status: [0, 1], create_time: [], limit: undefined },
+  })
+  expect(sent[0]?.url).toMatch(/\/user\/5\/order\?pay_status=0%2C1&create_time=$/)
 })
 
 test('a refusal reaches the caller with its message and data', async () => {

@@ -7,6 +7,8 @@ import { DroppedCall, ServiceError, TransportError } from './errors'
 export interface CallHeader {
   /** false: the call needs no chosen venue. */
   hasAppid?: boolean
+  /** Answered without a login and without a venue; it names them where there are any. */
+  isOpen?: boolean
   /** The caller tells the failure itself. */
   hideError?: boolean
   /** Where the call belongs, though another venue may be chosen by now. */
@@ -149,7 +151,7 @@ function callHeaders(header: CallHeader = {}): Record<string, string> {
   if (header.place && header.place.login !== login) throw new DroppedCall('logged out')
   const headers = { ...authHeaders(BASE_URL), ...header.place?.headers }
   if (!headers.Authorization) return { version: VERSION_NAME }
-  if (header.hasAppid !== false && !(headers['App-Id'] && headers['Venues-Id'])) {
+  if (header.hasAppid !== false && !header.isOpen && !(headers['App-Id'] && headers['Venues-Id'])) {
     followUps.venueMissing()
     throw new DroppedCall('no venue')
   }
@@ -182,10 +184,12 @@ function withoutAppid(data: unknown) {
   return rest
 }
 
-/** Some paths open the query themselves: "user/5/order?". */
+/** Some paths open the query themselves: "user/5/order?". A list goes as its elements, joined by commas. */
 function withSearch(path: string, data: unknown) {
   const pairs = Object.entries(data ?? {}).flatMap(([key, value]) =>
-    value === undefined || value === null ? [] : [[key, typeof value === 'object' ? JSON.stringify(value) : String(value)]],
+    value === undefined || value === null ? [] : [[key, isRecord(value) ? JSON.stringify(value) : String(value)]],
   )
   return pairs.length ? `${path.replace(/\?$/, '')}?${new URLSearchParams(pairs)}` : path
 }
+
+const isRecord = (value: unknown) => typeof value === 'object' && !Array.isArray(value)

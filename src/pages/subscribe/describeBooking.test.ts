@@ -50,9 +50,9 @@ const booking: BookingRow = {
 /** What stands on the page: hidden sections and rows left out. */
 const shown = (changes: Partial<BookingRow>) =>
   Object.fromEntries(
-    Object.values(describeBooking({ ...booking, ...changes }))
-      .filter(({ show }) => !show)
-      .flatMap(({ list }) => list.filter(({ show }) => !show))
+    describeBooking({ ...booking, ...changes })
+      .filter(({ isHidden }) => !isHidden)
+      .flatMap(({ list }) => list.filter(({ isHidden }) => !isHidden))
       .map(({ label, value, value_extra = '' }) => [label, `${value}${value_extra}`]),
   )
 
@@ -67,6 +67,7 @@ test.each<[string, Partial<BookingRow>, Record<string, string | undefined>]>([
     {},
     { '支付方式：': '会员卡', '卡名称：': '十次卡(次数卡)', '扣费：': '2次', '支付金额：': undefined, '支付状态：': undefined },
   ],
+  ['a reply without the names of who booked', { ext: null }, { '预约方式：': '代会员预约 ' }],
   ['a period card that is gone', { card_type: 0, user_membership_card: null }, { '卡名称：': '--(期限卡)', '扣费：': undefined }],
   [
     'paid online',

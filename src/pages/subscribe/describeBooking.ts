@@ -9,12 +9,12 @@ const toMinute = (time: number | string) => (typeof time === 'number' ? dayjs.un
 const inBrackets = (text: string | undefined) => (text ? `(${text})` : '')
 
 /** All there is to know about a booking, in the sections of its details page. */
-export const describeBooking = (booking: BookingRow): Record<string, FormSection> => ({
-  course: describeCourse(booking),
-  booking: describeState(booking),
-  queue: describeQueue(booking),
-  payment: describePayment(booking),
-})
+export const describeBooking = (booking: BookingRow): FormSection[] => [
+  describeCourse(booking),
+  describeState(booking),
+  describeQueue(booking),
+  describePayment(booking),
+]
 
 function describeCourse({ course, class_schedule, type, store_user, venues, subscribe_time }: BookingRow): FormSection {
   const duration = class_schedule?.duration ?? course?.duration
@@ -45,24 +45,24 @@ function describeState(booking: BookingRow): FormSection {
       { label: '预约方式：', ...describeChannel(booking) },
       { label: '预约人数：', value: `${booking.subscribe_number}人` },
       { label: '预约时间：', value: toMinute(booking.create_time) },
-      { label: '签到方式：', value: `${booking.sign_mode_text} ${inBrackets(ext.sign_real_name)}`, show: !isSigned },
-      { label: '签到时间：', value: dayjs.unix(booking.sign_time).format('MM-DD HH:mm'), show: !isSigned },
-      { label: '赠送积分：', value: `+${booking.integral}`, show: !isSigned || booking.integral <= 0 },
+      { label: '签到方式：', value: `${booking.sign_mode_text} ${inBrackets(ext?.sign_real_name)}`, isHidden: !isSigned },
+      { label: '签到时间：', value: dayjs.unix(booking.sign_time).format('MM-DD HH:mm'), isHidden: !isSigned },
+      { label: '赠送积分：', value: `+${booking.integral}`, isHidden: !isSigned || booking.integral <= 0 },
       { label: '预约备注：', value: remark || '无' },
       {
         label: '取消原因：',
         value: cancel_notice,
         value_extra: cancel_notice === '自主取消' ? '' : inBrackets(cancel_store_user?.real_name),
-        show: !isCancelled,
+        isHidden: !isCancelled,
       },
-      { label: '取消时间：', value: toMinute(booking.cancel_time), show: !isCancelled },
+      { label: '取消时间：', value: toMinute(booking.cancel_time), isHidden: !isCancelled },
     ],
   }
 }
 
 const describeChannel = ({ subscribe_channel, subscribe_channel_text, ext }: BookingRow) =>
   ['STORE', 'USER'].includes(subscribe_channel)
-    ? { value: `${subscribe_channel_text} ${inBrackets(ext.subscribe_real_name)}` }
+    ? { value: `${subscribe_channel_text} ${inBrackets(ext?.subscribe_real_name)}` }
     : { value: '自主预约', value_extra: inBrackets(subscribe_channel_text) }
 
 const describeQueue = ({
@@ -74,13 +74,13 @@ const describeQueue = ({
   queue_msg,
 }: BookingRow): FormSection => ({
   title: '排队信息',
-  show: queue_on !== 1,
+  isHidden: queue_on !== 1,
   list: [
     { label: '排队状态：', value: QUEUE_STATES[queue_status].name, class: QUEUE_STATES[queue_status].tone },
-    { label: '排队序号：', value: String(queue).padStart(2, '0'), show: queue_status !== 0 },
+    { label: '排队序号：', value: String(queue).padStart(2, '0'), isHidden: queue_status !== 0 },
     { label: '排队时间：', value: toMinute(queue_time) },
-    { label: '候补时间：', value: toMinute(queue_success_time), show: queue_status !== 1 },
-    { label: '失败原因：', value: queue_msg, show: queue_status !== 3 },
+    { label: '候补时间：', value: toMinute(queue_success_time), isHidden: queue_status !== 1 },
+    { label: '失败原因：', value: queue_msg, isHidden: queue_status !== 3 },
   ],
 })
 
@@ -90,16 +90,16 @@ function describePayment({ order_type, order_data, card_type, user_membership_ca
     title: '支付信息',
     list: [
       { label: '支付方式：', value: isOnline ? `在线支付${inBrackets(order_data?.type)}` : '会员卡' },
-      { label: '支付状态：', value: order_data?.status ?? '--', show: !isOnline },
+      { label: '支付状态：', value: order_data?.status ?? '--', isHidden: !isOnline },
       {
         label: '卡名称：',
         value: user_membership_card?.card?.name ?? '--',
         value_extra: inBrackets(CARDS[card_type] ?? '储值卡'),
-        show: isOnline,
+        isHidden: isOnline,
       },
-      { label: '卡号：', value: user_membership_card?.number ?? '--', show: isOnline },
-      { label: '支付金额：', value: `￥${pay_price}`, class: 'warning', show: (order_data?.type ?? '会员卡') === '会员卡' },
-      { label: '扣费：', value: `${limit}${card_type === 1 ? '次' : '元'}`, show: isOnline || card_type === 0 },
+      { label: '卡号：', value: user_membership_card?.number ?? '--', isHidden: isOnline },
+      { label: '支付金额：', value: `￥${pay_price}`, class: 'warning', isHidden: (order_data?.type ?? '会员卡') === '会员卡' },
+      { label: '扣费：', value: `${limit}${card_type === 1 ? '次' : '元'}`, isHidden: isOnline || card_type === 0 },
     ],
   }
 }

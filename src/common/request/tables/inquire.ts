@@ -1,5 +1,5 @@
 import type { Paged } from '@/records/common'
-import type { LeadForm, LeadRow, LeadStep, LeadWords } from '@/records/lead'
+import type { LeadForm, LeadRow, LeadStep, LeadWords, NewLead } from '@/records/lead'
 import { download, entry, value, type Id, type ListParams } from '../entry'
 
 export const inquire = {
@@ -9,7 +9,7 @@ export const inquire = {
   SetAdviser: entry<null, LeadStep>({ method: 'post', url: '/user_inquire/set_adviser', route: [value('id')] }),
   SetCard: entry<null, LeadStep>({ method: 'post', url: '/user_inquire/set_card', route: [value('id')] }),
   Tag: entry<LeadWords>({ method: 'get', url: 'user_inquire_config' }),
-  Newlist: entry<null, LeadForm>({ method: 'post', url: 'user_inquire' }),
+  Newlist: entry<null, NewLead>({ method: 'post', url: 'user_inquire' }),
   Editor: entry<null, LeadForm & { id: Id }>({ method: 'put', url: 'user_inquire', route: [value('id')] }),
   Export: download<{ query: string }>({ url: 'user_inquire/export' }),
   /** The lead's follow-ups go with it. */

@@ -1,6 +1,6 @@
 import { dayjs } from '@/common/utils/dayjs'
 import type { Tone } from '@/records/common'
-import type { EventRow } from '@/records/event'
+import type { StoredEvent } from '@/records/event'
 
 export type EventState = 'cancelled' | 'coming' | 'open' | 'closed' | 'ended'
 
@@ -12,7 +12,7 @@ export const EVENT_STATES: Record<EventState, { name: string; tone: Tone }> = {
   ended: { name: '已结束', tone: 'info' },
 }
 
-type Timed = Pick<EventRow, 'cancelled' | 'sign_up_start_time' | 'sign_up_end_time' | 'event_end_time' | 'update_time'>
+type Timed = Pick<StoredEvent, 'cancelled' | 'sign_up_start_time' | 'sign_up_end_time' | 'event_end_time' | 'update_time'>
 
 export function eventState(event: Timed, now: Date): EventState {
   const moment = dayjs(now).unix() + 1
@@ -42,7 +42,7 @@ export function eventTimeText(event: Timed, now: Date) {
 }
 
 /** "名额不限制", "剩余名额3人" or "报名人数已满". */
-export function placesText({ max_member, sign_up_count }: Pick<EventRow, 'max_member' | 'sign_up_count'>) {
+export function placesText({ max_member }: Pick<StoredEvent, 'max_member'>, taken: number) {
   if (!max_member) return '名额不限制'
-  return max_member > sign_up_count ? `剩余名额${max_member - sign_up_count}人` : '报名人数已满'
+  return max_member > taken ? `剩余名额${max_member - taken}人` : '报名人数已满'
 }

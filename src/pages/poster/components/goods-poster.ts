@@ -59,7 +59,8 @@ export const priceName = ({ is_seckill }: Pick<GoodsPoster, 'is_seckill'>) => (i
 export function periodText({ start_time, end_time }: Pick<GoodsPoster, 'start_time' | 'end_time'>) {
   const [start, end] = [start_time, end_time].map((time) => time && dayjs(time).format('M月DD日'))
   if (start && end) return `${start}至${end}`
-  return start ? `${start}开始` : end ? `至${end}结束` : ''
+  if (start) return `${start}开始`
+  return end ? `至${end}结束` : ''
 }
 
 /** A label ends with its first colon. */

@@ -22,8 +22,10 @@ export function groupBuyState({ start_time, end_time, status }: Timed, now: Date
 }
 
 /** What `marketingStopGroup` would do: 0 stops, 1 starts again; nothing once it has ended. */
-export const switchType = (state: GroupBuyState): 0 | 1 | undefined =>
-  state === 'ended' ? undefined : state === 'stopped' ? 1 : 0
+export function switchType(state: GroupBuyState): 0 | 1 | undefined {
+  if (state === 'ended') return
+  return state === 'stopped' ? 1 : 0
+}
 
 /** Milliseconds until a team that gathers is complete by itself; 0 when no such moment lies ahead. */
 export const untilComplete = ({ status, validity_time }: Pick<Team, 'status' | 'validity_time'>, now: Date) =>

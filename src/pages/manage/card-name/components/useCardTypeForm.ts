@@ -36,7 +36,7 @@ const blank = {
   venues_id: -1,
   courses: [] as CourseBinding[],
   weeks: '',
-  update_time: '',
+  update_time: undefined as string | undefined,
   slots: [{ start_time: '00:00', end_time: '23:59' }],
 }
 export type CardTypeDraft = typeof blank
@@ -46,16 +46,9 @@ async function read(id: string) {
   const period = readPeriod(data.valid_period)
   const rules = { ...setting, ...data.setting }
   const slots = rules.dayparting.map(({ start_time, end_time }) => ({ start_time, end_time }))
-  const { kind, name, type, limit, price, venues_id, update_time } = data
   return {
     data: {
-      kind,
-      name,
-      type,
-      limit,
-      price,
-      venues_id,
-      update_time,
+      ...data,
       digital: period?.digital ?? '',
       unit: period?.type ?? 'day',
       setting: { ...rules, leave_option: String(rules.leave_option) as CardSetting['leave_option'] },
@@ -91,22 +84,20 @@ export function useCardTypeForm() {
   return useRecordForm<CardTypeDraft>({
     blank: { ...blank, venues_id: currentVenue.id },
     load: id ? () => load(id) : undefined,
-    async save({ kind, name, type, limit, price, digital, unit, setting, courses, weeks, slots, update_time }) {
+    async save({ digital, unit, setting, courses, weeks, slots, ...type }) {
       const whole = slots.filter(({ start_time, end_time }) => start_time && end_time)
       const dayparting = setting.dayparting_select === 2 && weeks ? whole.map((slot) => ({ support_days: weeks, ...slot })) : []
       // Saving replaces them all, and a course's own form may have accepted the type since this one was opened.
       const bound = id && JSON.stringify(courses) === opened ? (await read(id)).data.courses : courses
+      // An edited record goes back whole.
       const sent = {
-        kind,
-        name,
-        type,
-        price,
+        ...type,
         setting: { ...setting, dayparting },
-        limit: type ? limit : 0,
+        limit: type.type ? type.limit : 0,
         valid_period: JSON.stringify({ type: unit, digital: Number(digital) }),
         venuesCourse: JSON.stringify(bound),
       }
-      return id ? api.cardEdit({ ...sent, id, update_time }) : add(sent)
+      return id ? api.cardEdit({ ...sent, id }) : add(sent)
     },
     done: id ? '修改成功' : '创建成功',
   })

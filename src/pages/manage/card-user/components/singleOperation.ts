@@ -22,7 +22,7 @@ export function singleOperation<Form extends object>(id: Id, kind: CardAction, s
     async find(_: Form, here) {
       const change = await newestChange(id, code, here)
       // A colleague may have done the same to the card meanwhile.
-      return change?.store_user_id === user.userInfo.storeInfo?.id ? [change] : []
+      return change?.store_user?.real_name === user.userInfo.storeInfo?.real_name ? [change] : []
     },
     done: `${name}成功`,
     name: () => name,

@@ -56,12 +56,19 @@ export function useStaffForm() {
   const personOf = ({ roles: _roles, state: _state, employee, ...person }: Draft) => (isBrand ? { ...person, employee } : person)
 
   let jobId = 0
+  /** All work of the person as it was read, and what the form makes of the work here. */
+  let employment: EmploymentTerms[] = []
+  const workIn = ({ state, part_time }: Draft) => ({
+    leave: state,
+    employee: employment.map((job) => (job.venues_id === venue.id ? { ...job, state, part_time } : job)),
+  })
   /** Work that the form hasn't changed is not sent: somebody else may have ended it meanwhile. */
   let standing = ''
   async function load(): Promise<{ data: Draft }> {
     const { jobs, employee_id, ...person } = (await readStaff(id)).data
     const { state = 1, part_time = isBrand ? person.part_time : 0 } = jobs[0] ?? {}
     jobId = employee_id
+    employment = person.employee
     const employee = isBrand ? person.employee : []
     const data = { ...person, employee, state, part_time, roles: jobs.flatMap(({ role, role_id }) => (role ? role_id : [])) }
     standing = workOf(data)
@@ -86,11 +93,17 @@ export function useStaffForm() {
     name: ({ real_name }) => real_name,
   })
 
-  async function savePerson(person: StaffForm) {
+  async function savePerson(person: StaffForm, work: Pick<StaffForm, 'leave' | 'employee'> | false) {
     const form = JSON.stringify(person)
     if (saved?.form === form) return saved
     if (saved) {
-      const reply = await api.storeuserEdit({ ...person, id: saved.id, update_time: await lastChange(person) })
+      const reply = await api.storeuserEdit({
+        ...person,
+        ...work,
+        password: '',
+        id: saved.id,
+        update_time: await lastChange(person),
+      })
       saved = { form, id: saved.id, reply }
     } else {
       const scene = person.area_code === '86' ? 'password' : 'internation'
@@ -108,7 +121,7 @@ export function useStaffForm() {
     async save(draft) {
       // The work belongs to this venue, though the user may have gone on to another meanwhile.
       const here = currentPlace()
-      const { id: store_user_id, reply } = await savePerson(personOf(draft))
+      const { id: store_user_id, reply } = await savePerson(personOf(draft), !!id && !isBrand && workIn(draft))
       const { roles: role_id, state, part_time } = draft
       if (isBrand || draft.is_super || workOf(draft) === standing) return reply
       standing = ''

@@ -19,7 +19,7 @@ const event = {
 } as EventInfo
 
 test('what an event was given no value for is sent without one', () => {
-  const form = { fee: 0, max_member: 0, sign_up_start_time: '', sign_up_end_time: '', required_info: 'name,email' }
+  const form = { fee: '', max_member: '', sign_up_start_time: '', sign_up_end_time: '', required_info: 'name,email' }
   expect(toEvent(fromEvent(event))).toMatchObject({ ...form, recommend_image: '' })
 })
 

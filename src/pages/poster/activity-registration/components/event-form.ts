@@ -38,7 +38,6 @@ export function fromEvent(event: EventInfo): EventDraft {
     cover,
     location,
     details,
-    max_member,
     disallow,
     update_time,
     buy_identity,
@@ -48,6 +47,7 @@ export function fromEvent(event: EventInfo): EventDraft {
     event_start_time: toMinute(event_start_time),
     event_end_time: toMinute(event_end_time),
     fee: Number(fee) && fee,
+    max_member: Number(max_member) && max_member,
     sign_up_start_time: sign_up_start_time === create_time ? '' : toMinute(sign_up_start_time),
     sign_up_end_time: sign_up_end_time === event_end_time ? '' : toMinute(sign_up_end_time),
     asked: (Object.keys(ANSWERS) as AnswerKey[]).filter((key) => required.includes(key)),
@@ -56,6 +56,8 @@ export function fromEvent(event: EventInfo): EventDraft {
 
 export const toEvent = ({ asked, ...fields }: EventDraft): EventForm => ({
   ...fields,
+  fee: fields.fee || '',
+  max_member: fields.max_member || '',
   required_info: asked.join(),
   recommend_image: fields.is_recommend ? fields.recommend_image : '',
 })

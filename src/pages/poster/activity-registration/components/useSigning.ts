@@ -18,7 +18,7 @@ export function useSigning(event: Id) {
     send: ({ id, is_undo }: Signing) => api.marketingActiveSign({ id, is_undo }),
     async holds({ id, user_id, is_undo }, here) {
       const query = getQueryParams([{ field: 'user_id', key: user_id }])
-      const { list } = (await api.marketingActiveMember({ id: event, query }, here)).data
+      const { list } = (await api.marketingActiveMember({ id: event, query, limit: 999 }, here)).data
       return list.some((person) => person.id === id && !person.sign_in_time === !!is_undo)
     },
     done: '操作成功',

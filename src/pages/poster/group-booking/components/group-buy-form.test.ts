@@ -7,8 +7,12 @@ test('of cards and a combo, only what was chosen last is sold', () => {
   const combo = { id: 4, name: '套餐' }
   const sold = (sales_method: 1 | 2) =>
     toGroupBuy({ ...newGroupOffer(), recommend_image: 'a.jpg', choice: { sales_method, cards, card_combo: combo } })
-  expect(sold(1)).toMatchObject({ membership_card_id: [6, 7], recommend_image: '' })
+  expect(sold(1)).toMatchObject({ membership_card_id: [6, 7], card: cards, recommend_image: '' })
   expect(sold(1)).not.toHaveProperty('card_combo_id')
   expect(sold(2)).toMatchObject({ card_combo_id: 4 })
   expect(sold(2)).not.toHaveProperty('membership_card_id')
+})
+
+test('no limit is sent as nothing, not as 0', () => {
+  expect(toGroupBuy(newGroupOffer())).toMatchObject({ inventory: '', validity_day: '' })
 })

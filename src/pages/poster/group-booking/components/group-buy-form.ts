@@ -2,7 +2,7 @@ import type { GroupBuy, GroupBuyForm } from '@/records/group-buy'
 import { noChoice, type Choice } from '../../components/choice'
 
 /** A group buy as its form shows it. */
-export interface GroupOffer extends Omit<GroupBuyForm, 'sales_method' | 'membership_card_id' | 'card_combo_id'> {
+export interface GroupOffer extends Omit<GroupBuyForm, 'sales_method' | 'card' | 'membership_card_id' | 'card_combo_id'> {
   choice: Choice
 }
 
@@ -44,24 +44,31 @@ export function fromGroupBuy(activity: GroupBuy): GroupOffer {
     end_time: end_time.slice(0, 16),
     open_card_type,
     open_card_time: open_card_time || '',
-    inventory,
-    validity_day,
+    inventory: Number(inventory) && inventory,
+    validity_day: Number(validity_day) && validity_day,
     sold_number,
     buy_identity,
     show_other,
     is_recommend,
     recommend_image,
-    choice: { sales_method, cards: card, card_combo },
+    choice: { sales_method, cards: sales_method === 1 ? card : [], card_combo },
   }
 }
 
-/** What is sent: of what is sold only that of `sales_method`, and never whether it is stopped. */
+/**
+ * What is sent: of what is sold only that of `sales_method`, and never whether it is stopped. No limit is empty: after 0 days
+ * each team would be complete at once.
+ */
 export function toGroupBuy({ choice, ...fields }: GroupOffer): GroupBuyForm {
   const isCombo = choice.sales_method === 2
   return {
     ...fields,
+    open_card_time: fields.open_card_time || 0,
+    inventory: fields.inventory || '',
+    validity_day: fields.validity_day || '',
     recommend_image: fields.is_recommend ? fields.recommend_image : '',
     sales_method: isCombo ? 2 : 1,
+    card: choice.cards,
     ...(isCombo ? { card_combo_id: choice.card_combo?.id } : { membership_card_id: choice.cards.map(({ id }) => id) }),
   }
 }

@@ -82,7 +82,7 @@ export function fromGoods(goods: Goods): Offer {
     sold: null,
     start_time: is_seckill ? goods.start_time : '',
     end_time: is_seckill ? goods.end_time : '',
-    choice: { sales_method, cards: sales_method ? cards : card ? [card] : [], card_combo },
+    choice: { sales_method, cards: { 0: card ? [card] : [], 1: cards, 2: [] }[sales_method], card_combo },
     price: is_seckill ? goods.seckill_price : goods.price,
     buyers: [...(goods.member_buy ? ['member' as const] : []), ...(goods.guest_buy ? ['visitor' as const] : [])],
     isLimited: limit > 0,
@@ -109,7 +109,7 @@ function validityOf({ id, name, type, valid_period }: CardType, now: Date) {
 
 /** What is sent: of several fields for what is sold, only that of `sales_method`. `sold` is the count that the form was opened with. */
 export function toGoods(offer: Offer, sold: number, now = new Date()): GoodsForm {
-  const { choice, price, line_price, buyers, isLimited, limit, isShown, sold: typed, ...fields } = offer
+  const { choice, price, line_price, open_card_time, buyers, isLimited, limit, isShown, sold: typed, ...fields } = offer
   const { sales_method, cards, card_combo } = choice
   const isFlash = offer.is_seckill === 1
   const most = isLimited ? limit || 0 : 0
@@ -124,7 +124,8 @@ export function toGoods(offer: Offer, sold: number, now = new Date()): GoodsForm
     ...(sales_method === 1 && { membership_card_ids: cards.map(({ id }) => id) }),
     ...(sales_method === 0 && card && validityOf(card, now)),
     price: isFlash ? line_price : price,
-    seckill_price: isFlash ? price : 0,
+    ...(isFlash && { seckill_price: price }),
+    open_card_time: open_card_time || 0,
     restriction: isFlash ? 0 : most,
     seckill_restriction: isFlash ? most : 0,
     member_buy: buyers.includes('member') ? 1 : 0,

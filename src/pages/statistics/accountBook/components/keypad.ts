@@ -8,7 +8,9 @@ const MOST = 1_000_000
 export function press(amount: string, key: Key): { amount: string } | { refusal: string } {
   if (key === 'del') return { amount: amount && (amount.slice(0, -1) || '0') }
   if (key === '.' && amount.includes('.')) return { amount }
-  const next = key === '.' ? `${amount || '0'}.` : amount === '0' ? key : amount + key
+  // A digit takes the place of a zero, a point follows it.
+  const before = amount === '0' && key !== '.' ? '' : amount
+  const next = key === '.' ? `${before || '0'}.` : before + key
   if (/\.\d{3}/.test(next)) return { refusal: '只能有两位小数!' }
   if (Number(next) > MOST) return { refusal: `输入金额不能大于${MOST}` }
   return { amount: next }

@@ -26,13 +26,14 @@ export function useEntries() {
     const amounts = BANDS[band]
     const query = getQueryParams([
       !!remark && { field: 'remark', type: 'like', key: remark },
-      is_income !== '' && { field: 'is_income', key: is_income },
+      is_income !== '' && { field: 'is_income', key: String(is_income) },
       amounts && { field: 'amount', type: 'between', key: amounts },
     ])
     const asked = month.value
     const { data } = await api.accountBookGetAccountBookList({ month: asked, query, ...page })
     const list = data.list.flatMap(({ list, ...day }) => list.map((entry) => ({ ...entry, day })))
-    return { data: { ...data, list, month: asked } }
+    // What the service counts may be the days: a page that isn't full is the last.
+    return { data: { ...data, list, count: undefined, month: asked } }
   })
   void entries.reload()
 

@@ -63,17 +63,18 @@ export function useEntryForm() {
   const add = useSureSending({
     send: (sent: Sent, here) => api.accountBookAddAccountBook(formOf(sent), here),
     async find(sent, here) {
-      const { pay_time, is_income, type, amount } = sent
+      const { pay_time, is_income, type, amount, remark } = sent
       const query = getQueryParams([
         { field: 'is_income', key: is_income },
         { field: 'type', key: type },
         { field: 'amount', key: Number(amount) },
+        { field: 'pay_time', type: 'between-time', key: [pay_time, pay_time] },
       ])
       const { data } = await api.accountBookGetAccountBookList(
         { month: pay_time.slice(0, 7), query, offset: 0, limit: 500 },
         here,
       )
-      return data.list.flatMap(({ list }) => list).filter((entry) => contentOf(entry) === contentOf(sent))
+      return data.list.flatMap(({ list }) => list).filter((entry) => (entry.remark || '') === remark)
     },
     done: '添加成功',
     name: nameOf,

@@ -93,7 +93,7 @@ export const rankingLists: Record<RankingType, RankingList> = {
     columns: () => ({ dateRange: 'a.create_time', card: 'mc.id' }),
     async read(params) {
       const { data } = await api.statisticCards(params)
-      const { numberCardCount, moneyCardCount } = data.totalCount
+      const { numberCardCount = 0, moneyCardCount = 0 } = data.totalCount ?? {}
       const list = data.list.map((row) => ({ id: row.id, bars: cardBars(row, data) }))
       return { data: { list, count: data.count, totals: [numberCardCount, moneyCardCount] } }
     },

@@ -1,13 +1,15 @@
 import { PLAIN_COLOR } from '@/components/timetable/brings'
 import type { ClassPlan, ClassScheduleRow } from '@/records/class-schedule'
+import type { CourseKind } from '@/records/common'
 
 type Typed = number | string
 
 /** A class while it is planned. */
 export interface PlannedClass extends Pick<
   ClassScheduleRow,
-  'type' | 'course' | 'store_user' | 'classroom' | 'galleryful' | 'color' | 'difficulty' | 'is_check'
+  'course' | 'store_user' | 'classroom' | 'galleryful' | 'color' | 'difficulty' | 'is_check'
 > {
+  type: CourseKind
   /** "YYYY-MM-DD" of a class on the timetable. A new one may have several days. */
   day: string
   /** "HH:mm" */
@@ -49,7 +51,7 @@ export function formOf(row: ClassScheduleRow): PlannedClass {
   const { type, course, store_user, classroom, galleryful, color, difficulty, duration, is_check, is_pay } = row
   const isOwnPrice = is_pay === 1
   return {
-    type,
+    type: course?.type ?? type ?? 0,
     course,
     store_user,
     classroom,

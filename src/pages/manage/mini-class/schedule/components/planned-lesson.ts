@@ -46,7 +46,7 @@ export const formOf = (row: TermLessonRow): PlannedLesson => ({
   galleryful: String(row.galleryful || ''),
   duration: row.duration,
   color: row.color,
-  time_hm: row.time_hm,
+  time_hm: row.start_time.slice(11, 16),
   day: row.start_time.slice(0, 10),
   update_time: row.update_time,
 })
