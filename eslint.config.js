@@ -21,7 +21,7 @@ const heights = [
 ]
 const folderOf = (file) => heights.find(([folder]) => file.startsWith(folder))
 
-/** The few ways up, none of which leads back: the phone asks and tells, and a page's own button is busy like all others. */
+/** The few imports that may lead up. None of them makes a circle. */
 const exceptions = {
   platform: ['shell/feedback', 'shell/usePage', 'common/request/base'],
   shell: ['common/composables/useBusy'],

@@ -46,7 +46,7 @@ test('an income that is written down counts in the assets, and follows each chan
   const before = { other: await amount(page, '其他'), total: await amount(page, '收入总额(元)') }
   await button(page, '收入统计说明').click()
   await tap(page, '记账')
-  const month = Number((await seen(page, /^本月收入/).textContent())?.replace(/[^\d.]/g, ''))
+  const month = Number((await seen(page, /^本月收入 \d/).textContent())?.replace(/[^\d.]/g, ''))
 
   await tap(page, '记一笔')
   await tap(page, '收入')

@@ -55,6 +55,20 @@ test('a card that the browser sends twice by itself is issued once, and said to 
   await expect(entry(page, number)).toHaveCount(1)
 })
 
+test('what was agreed stands when the card type is looked up once more', async ({ page }) => {
+  await issue(page)
+  await tap(page, '请选择用户')
+  await page.getByRole('option').first().click()
+  await tap(page, '确认')
+  await chooseType(page, '十次卡')
+  await page.getByLabel('实际余额').fill('12')
+  await tap(page, '卡名称')
+  await tap(page, '确认')
+  const number = await page.getByLabel('卡号', { exact: true }).inputValue()
+  await button(page, '保存').click()
+  await expect(entry(page, number)).toContainText('剩余 12次')
+})
+
 test('a day chosen for a later opening no longer counts when the card opens at once', async ({ page }) => {
   await issue(page)
   await chooseType(page, '滨江季卡')

@@ -75,6 +75,21 @@ test('two places are sold to two people, who hear of a change and of its end', a
   await misses(page, '签到码')
 })
 
+test('what the service asks about a new event, the user answers', async ({ page }) => {
+  await openStudio(page, '13800000001', { venue: '滨江馆', path: `${FOLDER}/add` })
+  await fill(page, '请输入活动名称', '晨跑')
+  await fill(page, '请输入活动地点', '江边')
+  await pickDays(page, '活动开始时间', 3)
+  await pickDays(page, '活动结束时间', 4)
+  const question = { status: 701, msg: '活动时间与其他活动重叠', data: null }
+  await page.route(/\/offline_event$/, (route) => route.fulfill({ json: question }), { times: 1 })
+  await button(page, '保存').click()
+  await sees(page, '确认修改活动')
+  const sent = page.waitForRequest((request) => request.method() === 'POST' && request.url().endsWith('/offline_event'))
+  await tells(page, '添加成功', button(page, '确认').click())
+  expect((await sent).postDataJSON()).toMatchObject({ force: 1, send_sms: 0, fee: '', max_member: '' })
+})
+
 test('the door counts who comes, as it happens', async ({ page }) => {
   await openStudio(page, '13800000001', { venue: '滨江馆' })
   const id = await idOf(page, '体态评估开放日')

@@ -8,8 +8,12 @@ test('a lead is registered, given to an adviser, won and talked with', async ({ 
   await tap(page, '管理')
   await tap(page, '新增客户')
   await fill(page, '请输入客户姓名', '顾晚晴')
-  await fill(page, '请输入手机号', '13700001111')
+  await fill(page, '请输入手机号', '137 0000 1111')
   await tells(page, '保存成功', button(page, '保存').dblclick())
+  // Found by the number, however it was written down.
+  await fill(page, '姓名/手机号', '13700001111')
+  await page.keyboard.press('Enter')
+  await expect(entry(page, '来访时间')).toHaveCount(1)
   await expect(entry(page, '顾晚晴')).toContainText('未分配')
   await entry(page, '顾晚晴').click()
 

@@ -40,7 +40,9 @@ const coming = (page: Page) => entry(page, '未开始').filter({ hasText: /本�
 
 async function cancelClosure(page: Page) {
   await coming(page).getByText('取消').click()
-  await tells(page, '取消成功', page.getByRole('button', { name: '确认', exact: true }).last().click())
+  // The sheet below has a button of that name, too.
+  const question = page.getByRole('dialog').filter({ hasText: '取消放假' })
+  await tells(page, '取消成功', question.getByRole('button', { name: '确认' }).click())
   await expect(coming(page)).toHaveCount(0)
 }
 

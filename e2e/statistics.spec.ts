@@ -20,11 +20,12 @@ import {
 
 const OWNER = '13800000001'
 
-/** A figure, by the words under it. */
+/** A figure, by the words under it, once it is known. */
 async function figure(page: Page, name: string) {
   const text = await page
     .locator('p:visible', { has: page.getByText(name, { exact: true }) })
     .locator('b')
+    .filter({ hasText: /\d/ })
     .first()
     .textContent()
   return Number(text?.replace(/[^\d.-]/g, ''))

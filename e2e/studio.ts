@@ -179,8 +179,8 @@ interface Visit extends Setting {
 }
 
 /** A fresh studio at this time of day, with the user logged in and on the home tab, or on the page at `path`. */
-export async function openStudio(page: Page, phone: string, { at = '09:30', venue, path }: Visit = {}) {
-  await freshStudio(page, { at })
+export async function openStudio(page: Page, phone: string, { at = '09:30', rest, venue, path }: Visit = {}) {
+  await freshStudio(page, { at, rest })
   await keepLogin(page, phone, venue)
   await page.goto(path ? `/#/${path}` : '/')
   if (path) await expect(page.locator('#app .page').first()).toBeVisible()

@@ -11,8 +11,6 @@ export const ownStudio = {
   VITE_SITE_URL: '',
   VITE_MEMBER_URL: '',
   VITE_FILE_URLS: '',
-  VITE_IMG_URL: '',
-  VITE_IMG_STATIC: '',
 }
 
 /** It has no window to draw, and leaves a third of the processor to the app. */

@@ -2,6 +2,10 @@ import { pictureUrl } from '@/common/request/base'
 import { localFile, type LocalFile } from './files'
 import { PhoneError } from './native'
 
+/** What a canvas shows, as a file's content. Nothing where the browser can't draw so much. */
+export const blobOf = (canvas: HTMLCanvasElement, type: 'image/jpeg' | 'image/png') =>
+  new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, type, 0.92))
+
 const LONGEST_SIDE = 4000
 /** Every browser shows these as they are; others, such as HEIC, become JPEG. */
 const known = ['image/jpeg', 'image/png', 'image/webp', 'image/gif']
@@ -20,7 +24,7 @@ export async function fitPicture(file: LocalFile): Promise<LocalFile> {
   context.fillStyle = '#fff' // JPEG has no transparency
   context.fillRect(0, 0, canvas.width, canvas.height)
   context.drawImage(picture, 0, 0, canvas.width, canvas.height)
-  const blob = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', 0.92))
+  const blob = await blobOf(canvas, 'image/jpeg')
   if (!blob) throw unreadable()
   return localFile(blob, file.name.replace(/\.\w+$/, '') + '.jpg')
 }
@@ -29,9 +33,8 @@ const ANSWER_WITHIN = 20_000
 
 /** A stored picture as a file of the app's own. */
 export async function fetchPicture(address: string): Promise<LocalFile> {
-  const controller = new AbortController()
-  const timer = setTimeout(() => controller.abort(), ANSWER_WITHIN)
-  const read = (cache: RequestCache) => fetch(pictureUrl(address), { cache, signal: controller.signal })
+  const signal = AbortSignal.timeout(ANSWER_WITHIN)
+  const read = (cache: RequestCache) => fetch(pictureUrl(address), { cache, signal })
   try {
     // One that the page has shown already may lie in the cache without the permission to be read.
     const response = await read('default').catch(() => read('reload'))
@@ -39,8 +42,6 @@ export async function fetchPicture(address: string): Promise<LocalFile> {
     return localFile(await response.blob(), '')
   } catch {
     throw unloadable()
-  } finally {
-    clearTimeout(timer)
   }
 }
 

@@ -1,5 +1,6 @@
 import { localFile, type LocalFile } from './files'
 import { PhoneError } from './native'
+import { blobOf } from './picture'
 
 const unreadable = () => new PhoneError('视频无法读取，请更换文件')
 
@@ -39,7 +40,7 @@ export async function frameOf({ blob, name }: LocalFile, second: number): Promis
 async function drawn(video: HTMLVideoElement) {
   const canvas = Object.assign(document.createElement('canvas'), { width: video.videoWidth, height: video.videoHeight })
   canvas.getContext('2d')?.drawImage(video, 0, 0)
-  const blob = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', 0.92))
+  const blob = await blobOf(canvas, 'image/jpeg')
   // One that has only sound is no video.
   if (!blob) throw unreadable()
   return blob

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { CardKind } from '@/records/common'
-import type { OpenMode } from '@/records/member-card'
+import type { MemberCardRow, OpenMode } from '@/records/member-card'
 import { daysTaken, leaveDays, leaveProblem, leaveSummary } from './leave'
 import { addPeriod, newCardExpiry, periodText, readPeriod } from './period'
 import { balanceRows, cardValue, droppedBalance, newBalance, renewedExpiry, upgradePrice, withGift } from './sums'
@@ -119,6 +119,8 @@ test.each([
 test('texts of a card', () => {
   const left = (card_type: CardKind, limit: number) => balanceText({ card_type, limit, valid_time_text: '90天' })
   expect([left(0, 15), left(1, 8), left(2, 120.5)]).toEqual(['90天', '8次', '120.5元'])
+  const old = { card: { type: 1 }, limit: 8, valid_time_text: '90天' } as MemberCardRow
+  expect(balanceText(old)).toBe('8次')
   const brands = [{ venues: [{ id: 3, name: '云溪馆' }] }] as never
   expect(['-1', -1, '3', 4, undefined].map((id) => scopeName(id, brands))).toEqual(['所有场馆', '所有场馆', '云溪馆', '', ''])
   expect(proposeCardNumber(new Date(2024, 2, 7, 10, 15, 42))).toMatch(/^24030742\d\d$/)

@@ -15,9 +15,11 @@ export function readPeriod(value: string | ValidPeriod | undefined): ValidPeriod
   }
 }
 
+export const periodUnit = ({ type }: ValidPeriod, month = units.month) => (type === 'month' ? month : units[type])
+
 /** "3月", in a list "3 月" and in a sentence "3个月". */
 export const periodText = (period: ValidPeriod | undefined, gap = '', month = units.month) =>
-  period ? period.digital + gap + (period.type === 'month' ? month : units[period.type]) : ''
+  period ? period.digital + gap + periodUnit(period, month) : ''
 
 /** Days are compared as texts, so this is the last one: cards for ever are made with 9999 years. */
 const LAST_DAY = '9999-12-31'

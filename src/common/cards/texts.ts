@@ -1,5 +1,6 @@
 import { CARD_KINDS } from '@/records/card-type'
 import type { BrandEntry } from '@/records/brand'
+import type { CardKind } from '@/records/common'
 import type { MemberCardRow, OpenMode } from '@/records/member-card'
 import { dayjs } from '../utils/dayjs'
 
@@ -14,13 +15,14 @@ export const OPEN_MODES: { value: OpenMode; label: string; text: string }[] = [
 /** "立即开卡" */
 export const openModeName = (mode: OpenMode) => OPEN_MODES.find(({ value }) => value === mode)?.label ?? ''
 
+type Kind = Pick<MemberCardRow, 'card_type'> & Partial<Pick<MemberCardRow, 'card'>>
+
+/** Its type's, for as long as there is one: older cards may have no kind of their own. */
+export const kindOf = ({ card, card_type }: Kind): CardKind => card?.type ?? card_type
+
 /** What is left on a card: "90天", "8次" or "120.5元". */
-export const balanceText = ({
-  card_type,
-  limit,
-  valid_time_text,
-}: Pick<MemberCardRow, 'card_type' | 'limit' | 'valid_time_text'>) =>
-  card_type === 0 ? valid_time_text : `${limit}${CARD_KINDS[card_type].unit}`
+export const balanceText = ({ limit, valid_time_text, ...card }: Kind & Pick<MemberCardRow, 'limit' | 'valid_time_text'>) =>
+  kindOf(card) ? `${limit}${CARD_KINDS[kindOf(card)].unit}` : valid_time_text
 
 /** Where a card type is valid, among the venues that the user's brands have. */
 export function scopeName(venues_id: number | string | undefined, brands: BrandEntry[]) {

@@ -4,8 +4,15 @@ import { useFinish, type WayBack } from './useFinish'
 import { useSureSending, type SureReply } from './useSureSending'
 
 interface Deletion<Given extends unknown[], Answer extends Reply> {
-  /** A text, or a `<heye-dialog>` whose body holds a tick box or more: `useTemplateRef('dialog')`. */
-  question: string | Question | { readonly value: { ask: (action: () => unknown) => Promise<boolean> } | null }
+  /**
+   * A text, which may tell what goes along with this record, or a `<heye-dialog>` whose body holds a tick box or more:
+   * `useTemplateRef('dialog')`.
+   */
+  question:
+    | string
+    | Question
+    | ((...given: Given) => string | Question)
+    | { readonly value: { ask: (action: () => unknown) => Promise<boolean> } | null }
   send: (...given: Given) => Promise<Answer>
   /** What follows from it, before its page closes. */
   follow?: (...given: Given) => unknown
@@ -38,7 +45,7 @@ export function useDeletion<Given extends unknown[], Answer extends Reply>({
     let sent: Promise<SureReply> | undefined
     const remove = () => (sent = sendOnce(given))
     if (typeof question === 'object' && 'value' in question) await question.value?.ask(remove)
-    else await confirm(question, remove)
+    else await confirm(typeof question === 'function' ? question(...given) : question, remove)
     // The outcome is told even if the user closed the question before a slow answer.
     const reply = await sent?.catch(() => undefined)
     if (!reply) return

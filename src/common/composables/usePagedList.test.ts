@@ -26,6 +26,16 @@ test.each([1, 10])('%i rows added at the top while somebody scrolls: each row sh
   expect(status.value).toBe('end')
 })
 
+test('rows without an id all show', async () => {
+  const pages = [['瑜伽', '普拉提'], ['瑜伽']]
+  const read = ({ offset }: ListPage) =>
+    Promise.resolve({ data: { list: (pages[offset / 2] ?? []).map((name) => ({ name })), count: 3 } })
+  const { list, reload, loadMore } = usePagedList(read, { limit: 2 })
+  await reload()
+  await loadMore()
+  expect(list.value.map(({ name }) => name)).toEqual(['瑜伽', '普拉提', '瑜伽'])
+})
+
 test('a row that was removed is counted no more, and leaves no gap before the next page', async () => {
   const service = bookings(12)
   const { list, count, reload, loadMore, remove } = usePagedList(service.read, { limit: 10 })

@@ -42,8 +42,8 @@ const plain = (field: unknown) =>
 
 /**
  * A form that adds or edits one record. It loads once an opening and cannot be saved before all has been read that saving
- * replaces, so that an empty form never overwrites a record; leaving it by the back key asks first. When the answer to an edit is lost,
- * the record is read again, and one's own change is what the next one goes on from.
+ * replaces, so that an empty form never overwrites a record; leaving it by the back key asks first. When the answer to an edit
+ * is lost, the record is read again: what stands then is what the next edit is compared with.
  */
 export function useRecordForm<Form extends object>({
   blank,

@@ -1,5 +1,5 @@
 /** The number without what people write into it: "139 5712-0000", or the marks that copying leaves. */
-const digitsOf = (text: string) => text.replace(/[\s\p{Cf}\p{Pd}().]/gu, '')
+export const digitsOf = (text: string) => text.replace(/[\s\p{Cf}\p{Pd}().]/gu, '')
 
 /**
  * A phone number as people write it, with its country's code or without. The codes are all that there are: one may begin

@@ -15,6 +15,9 @@ const phone = rule({
 })
 const chinese = matches(/^\p{Script=Han}+$/u, '请输入汉字')
 
+/** Whether it is an amount that the service takes as it is: from 0, with two decimals at the most. */
+export const isYuan = (typed: string | number) => /^(?=.*\d)\d*(\.\d{0,2})?$/.test(String(typed))
+
 /** Rules for the fields of a form: `<van-field :rules="formRules.mobile" />`. */
 export const formRules = {
   mobile: [required('请输入手机号'), phone],

@@ -1,6 +1,6 @@
 import { localFile, type LocalFile } from '@/platform/files'
 import { PhoneError } from '@/platform/native'
-import { loadPicture } from '@/platform/picture'
+import { blobOf, loadPicture } from '@/platform/picture'
 import type { Placed, PosterLayout, PosterText, PosterTemplate } from '@/records/poster'
 import { breakLines } from './lines'
 
@@ -85,8 +85,7 @@ export async function drawPoster({ background_image, config }: PosterTemplate, c
     drawPicture(context, mark, { width: aq_logo.size, height }, aq_logo, full.width)
   }
 
-  const blob = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/png'))
-  return localFile(blob ?? fail(), `${Date.now()}.png`)
+  return localFile((await blobOf(canvas, 'image/png')) ?? fail(), `${Date.now()}.png`)
 }
 
 function fail(): never {

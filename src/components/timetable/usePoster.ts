@@ -47,8 +47,8 @@ export function usePoster({ name, noticeType, plain }: PosterKind) {
         api.courseNotice({ type: noticeType }),
         isPrepared || plain ? [] : defaultPictures('class_schedule'),
       ])
-      const content = data.content.trim()
-      look.title = data.title.trim() || look.title.trim() || `${common.currentVenue.name}${name}`
+      const content = (data.content ?? '').trim()
+      look.title = data.title?.trim() || look.title.trim() || `${common.currentVenue.name}${name}`
       if (content && content !== known) look.note = content
       known = content
       look.illustration ||= pictures[0] ?? ''

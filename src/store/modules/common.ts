@@ -15,7 +15,7 @@ import { tabbarInfo } from '../parts/tab-bar'
 import { useUserStore } from './user'
 
 /** No venue is chosen. */
-export const noVenue: ChosenVenue = { id: -1, appid: '', name: '请选择场馆' }
+const noVenue: ChosenVenue = { id: -1, appid: '', name: '请选择场馆' }
 
 const time = (record?: { update_time?: string }) => new Date((record?.update_time ?? '').replace(/-/g, '/')).getTime() || 0
 

@@ -20,10 +20,12 @@ export const useUserStore = defineStore('user', () => {
 
   return {
     userInfo,
-    status: computed(() => (userInfo.value.id ? 'ready' : hasFailed.value ? 'failed' : 'loading')),
+    status: computed(() => {
+      if (userInfo.value.id) return 'ready'
+      return hasFailed.value ? 'failed' : 'loading'
+    }),
     /** The access codes that the user's roles grant. */
     userAccess: computed(() => new Set(codesIn(userInfo.value.access ?? []))),
-    setUserInfo,
 
     /** The venue or the login has changed. */
     forget() {

@@ -30,12 +30,11 @@ export function useBrand(currentVenue: Readonly<Ref<ChosenVenue>>) {
   }
 
   /** The pictures of the card kinds, which each brand may choose for itself. */
-  async function getconfigField(force = false) {
+  async function getconfigField() {
     const { appid } = currentVenue.value
-    if (!force && pictures.value?.appid === appid) return
-    const reply = await api.configFieldList({ classify_id: 13 })
-    if (appid === currentVenue.value.appid) pictures.value = { appid, fields: reply.data.list }
-    return reply
+    if (pictures.value?.appid === appid) return
+    const { data } = await api.configFieldList({ classify_id: 13 })
+    if (appid === currentVenue.value.appid) pictures.value = { appid, fields: data.list }
   }
 
   return {
@@ -44,14 +43,12 @@ export function useBrand(currentVenue: Readonly<Ref<ChosenVenue>>) {
     cardTypeList: computed(() =>
       cardKinds.map((kind) => ({ ...kind, style: { ...kind.style, background: background(kind.id) } })),
     ),
-    getconfigField,
 
     async getAppinfo() {
-      const reply = await api.commonAppInfo()
+      const { data } = await api.commonAppInfo()
       // A late reply may be about a brand that was left meanwhile.
-      if (reply.data.id === currentVenue.value.appid) record.value = storage.set('appInfo', reply.data)
+      if (data.id === currentVenue.value.appid) record.value = storage.set('appInfo', data)
       void getconfigField()
-      return reply
     },
   }
 }

@@ -13,7 +13,7 @@ export function useDictionaries() {
   const lq_systemInfo = shallowRef(storage.get('systemInfo'))
 
   return {
-    payTypeList: payTypes.map((label, extra) => ({ value: String(extra), label, extra })),
+    payTypeList: payTypes.map((label, code) => ({ value: String(code), label })),
     areaCode,
     areaCodeList,
     CardChangeStatus,

@@ -4,6 +4,14 @@ export const weekdays = ['周一', '周二', '周三', '周四', '周五', '周�
   value: String(index + 1),
 }))
 
+/** A day of one week, by the number of its weekday. */
+export interface DatedDay {
+  value: number | string
+  week: string
+  result: string
+  disabled?: boolean
+}
+
 export const daysOf = (text: string) => text.split(',').filter(Boolean)
 
 /** How chosen weekdays read, Monday first. */

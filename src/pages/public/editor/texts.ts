@@ -62,7 +62,8 @@ function setting({ field = '', classify_id = 0, id = 0 }: Fields): StoredText {
 
 /** The text that an address names: `type` "api" with its function, or "config" with a setting. */
 export function findText({ type, api: name = '', postData = '{}' }: Query): StoredText | undefined {
-  const find = type === 'config' ? setting : type === 'api' && Object.hasOwn(texts, name) ? texts[name] : undefined
+  const known = type === 'api' && Object.hasOwn(texts, name) ? texts[name] : undefined
+  const find = type === 'config' ? setting : known
   try {
     return find?.(JSON.parse(postData) as Fields)
   } catch {

@@ -17,5 +17,6 @@ export function anniversaryDistance(joined: string, now = dayjs()) {
   const [, month = 1, day = 1] = joined.slice(0, 10).split('-').map(Number)
   const distances = [-1, 0, 1].map((years) => dayjs(new Date(today.year() + years, month - 1, day)).diff(today, 'day'))
   const distance = distances.reduce((best, other) => (Math.abs(other) < Math.abs(best) ? other : best))
-  return `${Math.abs(distance)}${distance > 0 ? '天后' : distance ? '天前' : '当天'}`
+  if (!distance) return '0当天'
+  return `${Math.abs(distance)}${distance > 0 ? '天后' : '天前'}`
 }

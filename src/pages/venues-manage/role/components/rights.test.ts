@@ -14,7 +14,7 @@ test.each([
   ['rights that the tree does not know stay', '99,6,2', [4], '2,4,6,99'],
 ])('%s', (_, before, taps, after) => {
   let granted = new Set(before.split(',').filter(Boolean))
-  const find = (nodes: AccessNode[], id: number): AccessNode | undefined =>
+  const find = (nodes: AccessNode[] = [], id: number): AccessNode | undefined =>
     nodes.flatMap((other) => (other.id === id ? [other] : (find(other.children, id) ?? [])))[0]
   for (const id of taps) {
     const tapped = find(tree, id)

@@ -1,0 +1,23 @@
+import { toValue, watch, type MaybeRefOrGetter } from 'vue'
+import { defaultPictures } from '@/common/components/cover-field/default-pictures'
+import { attempt } from '@/shell/feedback'
+import type { useRecordForm } from './useRecordForm'
+
+/** A form without a cover starts with the first picture of a recommended set; `field` is where the form keeps it. */
+export function useFirstCover<Form extends object>(
+  { form, status, preset }: Pick<ReturnType<typeof useRecordForm<Form>>, 'form' | 'status' | 'preset'>,
+  field: keyof Form,
+  set: MaybeRefOrGetter<string>,
+) {
+  watch(
+    status,
+    (now) =>
+      now === 'ready' &&
+      !form.value[field] &&
+      attempt(async () => {
+        const [cover = ''] = await defaultPictures(toValue(set))
+        if (!form.value[field]) preset({ [field]: cover } as Partial<Form>)
+      }),
+    { immediate: true },
+  )
+}
