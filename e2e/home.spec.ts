@@ -1,5 +1,5 @@
 import { expect, test, type Page } from '@playwright/test'
-import { button, entry, misses, openPage, openStudio, operate, seen, sees, tap, tells } from './studio'
+import { button, entry, misses, openPage, openStudio, operate, operatorState, seen, sees, tap, tells } from './studio'
 
 const owner = '13800000001'
 const venue = '青禾瑜伽·滨江馆'
@@ -90,6 +90,29 @@ test('a launch that the service does not answer opens the page, which can be loa
   await tap(page, '重新加载')
   await sees(page, '正念冥想')
   await expect(page.getByRole('button', { name: /^[1-9]\d*\s*人\s*团课预约/ })).toBeVisible()
+})
+
+test('a list is read anew when it is drawn down, and a long one leads back to its top', async ({ page }) => {
+  await openStudio(page, owner, { venue, path: 'pages/poster/mallCard/orderList' })
+  const newest = page.getByRole('article').first()
+  const before = await newest.textContent()
+  const { members, goods } = await operatorState(page)
+  await operate(page, 'mall-order', { phone: members[0]?.value, goods_id: goods[0]?.value })
+  await pullDown(page)
+  await expect(newest).not.toHaveText(before ?? '')
+
+  await openPage(page, 'pages/manage/member/list')
+  const first = page.getByRole('article').first()
+  await first.hover()
+  // The list grows as it is scrolled.
+  await expect(async () => {
+    await page.mouse.wheel(0, 3000)
+    await page.mouse.wheel(0, -100)
+    await expect(button(page, '回到顶部')).toBeVisible({ timeout: 500 })
+  }).toPass()
+  await expect(first).not.toBeInViewport()
+  await button(page, '回到顶部').click()
+  await expect(first).toBeInViewport()
 })
 
 test('the newcomer guide points at a function that the user has, and at none that they lack', async ({ page }) => {

@@ -14,6 +14,7 @@ declare module 'vue' {
     HeyeAreaField: typeof import('./common/components/area-field/area-field.vue')['default']
     HeyeAvatar: typeof import('./common/components/avatar/avatar.vue')['default']
     HeyeAvatars: typeof import('./common/components/avatars/avatars.vue')['default']
+    HeyeBackTop: typeof import('./common/components/paged-list/back-top.vue')['default']
     HeyeBusyButton: typeof import('./common/components/busy-button/busy-button.vue')['default']
     HeyeCalendar: typeof import('./common/components/calendar/calendar.vue')['default']
     HeyeCardStamp: typeof import('./common/components/card-stamp/card-stamp.vue')['default']

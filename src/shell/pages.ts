@@ -12,6 +12,7 @@ export interface PageSettings {
   /** Colour of the bar's and the status bar's text. */
   barText?: 'white'
   barColor?: string
+  /** It can be drawn down to be read anew. Pages with a list can anyway. */
   pullDown?: true
   /** An edge swipe would pass by the question that a form asks before it is left. */
   swipeBack?: false
@@ -259,7 +260,7 @@ export const pages = {
   'pages/venues-manage/industry-cut': { title: '' },
 
   // pages/manage/notice
-  'pages/manage/notice/list': { title: '公告管理', button: '新增', keyboard: 'resize' },
+  'pages/manage/notice/list': { title: '公告管理', button: '新增', pullDown: true, keyboard: 'resize' },
   'pages/manage/notice/info': { title: '公告详情', button: '管理' },
 
   // pages/poster
@@ -280,10 +281,10 @@ export const pages = {
   'pages/poster/activity-registration/add': { title: '新增活动', swipeBack: false },
   'pages/poster/activity-registration/info': { title: '活动详情', button: '管理' },
   'pages/poster/activity-registration/sign-code': { title: '', ownBar: true },
-  'pages/poster/activity-registration/sign-data': { title: '报名数据', button: '筛选', pullDown: true },
+  'pages/poster/activity-registration/sign-data': { title: '报名数据', button: '筛选' },
   'pages/poster/group-booking/group-booking': { title: '拼团活动', button: '新增' },
   'pages/poster/group-booking/add': { title: '新增活动', swipeBack: false },
-  'pages/poster/group-booking/group-info': { title: '拼团成员列表', pullDown: true },
+  'pages/poster/group-booking/group-info': { title: '拼团成员列表' },
   'pages/poster/group-booking/info': { title: '拼团活动详情', button: '管理' },
   'pages/poster/assembly/assembly': { title: '组合卡套餐', button: '新增', barColor: '#fff', swipeBack: false },
   'pages/poster/assembly/add': { title: '新增组合卡套餐', barColor: '#fff', swipeBack: false },

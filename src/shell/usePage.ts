@@ -35,6 +35,8 @@ export function usePage<Data = unknown>() {
     onBack: on('back'),
     onTitleButton: on('titleButton'),
     onPullDown: on('pullDown'),
+    /** Reads anew what a record or a list shows: runs when the page is drawn down and has no way of its own. */
+    onRefresh: on('refresh'),
     /** Somebody waits for the page's answer; after a reload nobody does any more. */
     isAsked: Boolean(page.answer),
     /**

@@ -37,7 +37,11 @@ export function useRecord<Data>(read: () => Promise<{ data: Data }>, { stays = f
 
   // At once, while the page is still being drawn.
   void reload()
-  if (!stays) usePage().onShow((reason) => reason === 'returned' && reload())
+  if (!stays) {
+    const { onShow, onRefresh } = usePage()
+    onShow((reason) => reason === 'returned' && reload())
+    onRefresh(reload)
+  }
   onReconnect(() => status.value === 'failed' && reload())
   return { record, status, problem, reload }
 }

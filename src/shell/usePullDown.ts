@@ -1,0 +1,59 @@
+import { onMounted, onUnmounted, ref, type Ref } from 'vue'
+
+/** A finger that moves less rests, or taps. */
+const SLACK = 10
+/** How far the sign has to come down before letting go counts, and how far it comes at all. */
+export const ENOUGH = 56
+const FARTHEST = 80
+
+const isAtTop = (touched: Element) => {
+  for (let element: Element | null = touched; element; element = element.parentElement) if (element.scrollTop > 0) return false
+  return true
+}
+
+/** Reads anew what stands in the element, once it has been drawn down from its top. */
+export function usePullDown(element: Readonly<Ref<HTMLElement | null>>, enabled: () => boolean, read: () => Promise<unknown>) {
+  /** How far the sign has come down. */
+  const distance = ref(0)
+  const isReading = ref(false)
+  let end = () => {}
+
+  async function letGo() {
+    const isMeant = distance.value >= ENOUGH
+    end()
+    if (!isMeant) return
+    isReading.value = true
+    await read().finally(() => (isReading.value = false))
+  }
+
+  function begin({ target, touches: [start, ...others] }: TouchEvent) {
+    end()
+    if (!start || others.length || !(target instanceof Element) || isReading.value || !enabled() || !isAtTop(target)) return
+    const drawing = new AbortController()
+    end = () => {
+      drawing.abort()
+      distance.value = 0
+    }
+
+    function follow({ touches: [finger, ...others], defaultPrevented }: TouchEvent) {
+      if (!finger || !start) return
+      const down = finger.clientY - start.clientY
+      const across = Math.abs(finger.clientX - start.clientX)
+      if (!distance.value && Math.max(Math.abs(down), across) < SLACK) return
+      // Two fingers zoom, a row is being dragged, or something is swiped aside.
+      if (others.length || defaultPrevented || (!distance.value && across > down)) return end()
+      distance.value = Math.max(1, Math.min(FARTHEST, (down - SLACK) / 2))
+    }
+
+    const options = { signal: drawing.signal, passive: true }
+    // The last to hear of it, and so knows whether anything else has used the movement.
+    addEventListener('touchmove', follow, options)
+    // The touched row may be gone from the page by then, and still hears of the end.
+    target.addEventListener('touchend', () => void letGo(), options)
+    target.addEventListener('touchcancel', () => end(), options)
+  }
+
+  onMounted(() => element.value?.addEventListener('touchstart', begin, { passive: true }))
+  onUnmounted(() => end())
+  return { distance, isReading }
+}
