@@ -69,3 +69,12 @@ test('a card type is lifted to all venues and brought back to one, and the venue
   await openPage(page, 'pages/index/index')
   await sees(page, '青禾瑜伽·滨江馆')
 })
+
+test('the question about lifting a card type leads to where such types are managed', async ({ page }) => {
+  await openTypes(page)
+  await entry(page, '五十次卡').getByText('管理').click()
+  await button(page, '升级会员卡').click()
+  await button(page, '品牌管理').click()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await expect(entry(page, '通练年卡').getByText('管理', { exact: true })).toBeVisible()
+})

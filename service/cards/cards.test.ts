@@ -397,13 +397,15 @@ test('a card type for all venues goes to one with its cards, and keeps only that
   await expect(call(types.Del, { id: type.id }, 1, -1)).rejects.toThrow('请先删除')
 })
 
-test('whoever lacks the right changes nothing', async () => {
+test('whoever lacks the right changes nothing, and reads of no leave', async () => {
   const studio = desk()
   const { call, day, read } = studio
   const { card } = await sell(studio)
   const leave = { id: card.id, range: [], start_time: day(), end_time: day(), ...free }
   await expect(call(user.CardLeave, leave, 2)).rejects.toThrow('无操作权限')
   expect((await read(card.id)).status_id).toBe(2)
+  const [known] = (await call(venues.LeaveRecord, {})).list
+  await expect(call(venues.LeaveDetail, { id: known?.id ?? 0 }, 2)).rejects.toThrow('无操作权限')
 })
 
 test('the sample has cards in every state, and their histories account for their last days', () => {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { config, role, user, venues } from '@/common/request/tables'
+import { config, employee, role, user, venues } from '@/common/request/tables'
 import { hasCode } from '../core'
 import { openDesk } from '../server/testing'
 
@@ -49,6 +49,15 @@ test('two who edit a venue do not overwrite each other, and only an owner ranks 
   const renamed = { ...(await read()), name: db.venues[0]?.name ?? '', venues_id: 2 }
   await expect(call(venues.Edit, renamed, 1, 2)).rejects.toThrow('同名')
   expect(db.venues[1]).toMatchObject({ abstract: '新装修', weigh: mine.weigh, type: 20 })
+})
+
+test('venues stand in the order that their owner gives them', async () => {
+  const { call } = openDesk()
+  const first = await call(venues.Info, { venues_id: 1 }, 1, BRAND)
+  await call(venues.Edit, { ...first, weigh: 1, venues_id: 1 }, 1, BRAND)
+  expect((await call(venues.List, {}, 1, BRAND)).list.map(({ id }) => id)).toEqual([2, 1])
+  const [brand] = await call(employee.Venues, {}, 1, BRAND)
+  expect(brand?.venues.map(({ id }) => id)).toEqual([2, 1])
 })
 
 test('a form of the former default venue does not make it the default again', async () => {

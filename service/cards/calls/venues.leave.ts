@@ -44,7 +44,10 @@ export const venues: Handlers<'venues'> = {
     return page(leaves, { offset, limit }, { show: (leave) => leaveRow(db, leave, now) })
   },
 
-  LeaveDetail: (params, context) => leaveDetail(context.db, find(leavesOf(context), params.id, '请假记录不存在'), context.now),
+  LeaveDetail(params, context) {
+    context.demand('s_ask_log')
+    return leaveDetail(context.db, find(leavesOf(context), params.id, '请假记录不存在'), context.now)
+  },
 
   /** Sums over all that match, whatever the page. A cancelled leave is listed, but no card has taken it. */
   LeaveAll({ offset, limit, ...params }, context) {

@@ -2,6 +2,7 @@ import type { BrandEntry } from '@/records/brand'
 import type { TimeQuantum, WorkingWeek } from '@/records/staff'
 import { byId, clock, flag, type Handler, type Handlers, ids, list, record, Refusal, revise, text, venueOf } from '../../core'
 import { slotsOf } from '../../bookings/free-time'
+import { ranked } from '../../venues/ranked'
 import { demandFree, employ, isEmployed, jobAt, staffMember, staffRow, termsOf } from '../staff'
 
 /** Gives somebody roles at one venue in place of those there. Other roles take a right of their own. */
@@ -55,7 +56,7 @@ export const employee: Handlers<'employee'> = {
       .flatMap((person): BrandEntry[] => {
         const brand = byId(db.brands, person.appid)
         if (!brand) return []
-        const venues = db.venues.flatMap((venue) => {
+        const venues = ranked(db.venues).flatMap((venue) => {
           const role = jobAt(db, person, venue)
           const { id, name, update_time } = venue
           return role ? [{ id, name, update_time, role }] : []

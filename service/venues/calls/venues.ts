@@ -22,6 +22,7 @@ import { byDesk, deleteClass, sendHome } from '../../bookings/bookings'
 import { comingIn, countsOf } from '../../bookings/closures'
 import { employ } from '../../staff/staff'
 import { deleteLesson } from '../../term-classes/attendance'
+import { ranked } from '../ranked'
 
 const industries = [
   { code: 10, name: '瑜伽', en_name: 'Yoga', img: 'pictures/course-1.jpg' },
@@ -108,11 +109,7 @@ function leaveTo({ db, brand, now }: Context, gone: Venue) {
 
 /** Venues themselves are read by `commonVenuesDetail`, which has the same address as `venuesInfo`. */
 export const venues: Handlers<'venues'> = {
-  List: (params, { db, brand }) =>
-    page(
-      db.venues.filter(({ appid }) => appid === brand.id),
-      params,
-    ),
+  List: (params, { db, brand }) => page(ranked(db.venues.filter(({ appid }) => appid === brand.id)), params),
 
   Add(params, context) {
     demandOwner(context)

@@ -31,8 +31,11 @@ export function usePdf(url: () => string) {
     } catch (error) {
       if (signal.aborted) return
       status.value = 'failed'
-      if (error instanceof UnreadablePdf) problem.value = error.message
-      else if (!isSettled(error)) throw error
+      if (error instanceof UnreadablePdf) {
+        problem.value = error.message
+        // The service hears why.
+        if (error.cause) throw error.cause
+      } else if (!isSettled(error)) throw error
     }
   }
 

@@ -22,9 +22,9 @@ export function searchTime(filter: Filter) {
   return JSON.stringify([start_time, `${end_time} 23:59:59`])
 }
 
-/** In rankings, people are known by the names that they have given themselves. */
+/** In rankings, people are known by the names that they have given themselves. Some have none, as those who are gone. */
 export const nameOf = (person: { nickname: string; real_name: string } | null, gone: string) =>
-  person ? person.nickname || person.real_name : gone
+  person?.nickname || person?.real_name || gone
 
 /** What was taken from two kinds of cards: uses, and yuan. The shorter ranking has no bar. */
 export const cardBars = ({ numberCard, moneyCard }: RankedCards, ranking: CardRanking): Bar[] => [
