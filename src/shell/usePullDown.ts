@@ -19,7 +19,8 @@ export function usePullDown(element: Readonly<Ref<HTMLElement | null>>, enabled:
   let end = () => {}
 
   async function letGo() {
-    const isMeant = distance.value >= ENOUGH
+    // Something may have opened over the page meanwhile.
+    const isMeant = distance.value >= ENOUGH && enabled()
     end()
     if (!isMeant) return
     isReading.value = true
