@@ -79,7 +79,7 @@ test("the venue's record is changed in its block, and stays chosen when it can't
   await button(page, '确认').click()
   await sees(page, '请选择地区')
   await tap(page, '请选择')
-  await button(page, '确认').click()
+  await page.getByRole('dialog', { name: '选择地区' }).getByRole('button', { name: '确认' }).click()
   await sees(page, '中部地区 乌节 全境')
   await operate(page, 'fault', { match: 'GET /store/v1/venues/2', drop: true })
   await tells(page, '编辑成功', button(page, '确认').click())
