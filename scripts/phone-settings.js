@@ -1,34 +1,115 @@
-// Capacitor runs this after it has put the app into a phone project.
-// Apple's phones close an app that reaches for the camera, the album, the address book or the position without saying what for.
-import { readFile, writeFile } from 'node:fs/promises'
+// Capacitor runs this each time it has put the app into a phone project. What stands here replaces what stands there.
+import { copyFile, cp, mkdir, readdir, readFile, rm, writeFile } from 'node:fs/promises'
 
-const media = '用于上传视频、图文信息、修改头像、保存图片等功能。'
-const settings = {
-  NSCameraUsageDescription: `<string>${media}</string>`,
-  NSPhotoLibraryUsageDescription: `<string>${media}</string>`,
-  NSPhotoLibraryAddUsageDescription: `<string>${media}</string>`,
-  NSContactsUsageDescription: '<string>用于从通讯录中选择联系人，添加为会员。</string>',
-  NSLocationWhenInUseUsageDescription: '<string>用于标记场馆的地图坐标。</string>',
-  // Saved exports and contracts show in the phone's own file app.
-  UIFileSharingEnabled: '<true/>',
-  LSSupportsOpeningDocumentsInPlace: '<true/>',
+/** The update check compares these with the service's, so the package has to carry the same. */
+const { VERSION_NAME, VERSION_CODE } = Object.fromEntries(
+  Array.from(
+    (await readFile('src/common/request/version.ts', 'utf8')).matchAll(/const (\w+) = '?([^'\n]+)/g),
+    ([, ...entry]) => entry,
+  ),
+)
+
+async function change(file, edit) {
+  const text = await readFile(file, 'utf8')
+  await writeFile(file, edit(text))
 }
 
-if (process.env.CAPACITOR_PLATFORM_NAME === 'ios') {
-  const file = 'ios/App/App/Info.plist'
-  const list = await readFile(file, 'utf8')
-  const missing = Object.entries(settings).filter(([key]) => !list.includes(`<key>${key}</key>`))
-  const lines = missing.map(([key, value]) => `\t<key>${key}</key>\n\t${value}\n`).join('')
-  await writeFile(file, list.replace(/<\/dict>\s*<\/plist>/, `${lines}</dict>\n</plist>`))
+const platforms = {
+  async ios() {
+    const app = 'ios/App/App'
+
+    // Apple's phones close an app that reaches for the camera, the album, the address book or the position without saying what for.
+    const media = '用于上传视频、图文信息、修改头像、保存图片等功能。'
+    const settings = {
+      NSCameraUsageDescription: `<string>${media}</string>`,
+      NSPhotoLibraryUsageDescription: `<string>${media}</string>`,
+      NSPhotoLibraryAddUsageDescription: `<string>${media}</string>`,
+      NSContactsUsageDescription: '<string>用于从通讯录中选择联系人，添加为会员。</string>',
+      NSLocationWhenInUseUsageDescription: '<string>用于标记场馆的地图坐标。</string>',
+      // Saved exports and contracts show in the phone's own file app.
+      UIFileSharingEnabled: '<true/>',
+      LSSupportsOpeningDocumentsInPlace: '<true/>',
+    }
+    await change(`${app}/Info.plist`, (list) => {
+      const missing = Object.entries(settings).filter(([key]) => !list.includes(`<key>${key}</key>`))
+      const lines = missing.map(([key, value]) => `\t<key>${key}</key>\n\t${value}\n`).join('')
+      return list.replace(/<\/dict>\s*<\/plist>/, `${lines}</dict>\n</plist>`)
+    })
+
+    // Without these the app never learns where push messages reach it.
+    const registration = `
+    func application(_ application: UIApplication, didRegisterForRemoteNotificationsWithDeviceToken deviceToken: Data) {
+        NotificationCenter.default.post(name: .capacitorDidRegisterForRemoteNotifications, object: deviceToken)
+    }
+
+    func application(_ application: UIApplication, didFailToRegisterForRemoteNotificationsWithError error: Error) {
+        NotificationCenter.default.post(name: .capacitorDidFailToRegisterForRemoteNotifications, object: error)
+    }
+`
+    await change(`${app}/AppDelegate.swift`, (code) =>
+      code.includes('didRegisterForRemoteNotifications') ? code : code.replace(/\n}\s*$/, `${registration}}\n`),
+    )
+
+    await change('ios/App/App.xcodeproj/project.pbxproj', (project) =>
+      project
+        .replace(/MARKETING_VERSION = [^;]+/g, `MARKETING_VERSION = ${VERSION_NAME}`)
+        .replace(/CURRENT_PROJECT_VERSION = [^;]+/g, `CURRENT_PROJECT_VERSION = ${VERSION_CODE}`),
+    )
+
+    const pictures = `${app}/Assets.xcassets`
+    await copyFile('scripts/phone/icon.png', `${pictures}/AppIcon.appiconset/AppIcon-512@2x.png`)
+    for (const name of ['', '-1', '-2'])
+      await copyFile('scripts/phone/start.png', `${pictures}/Splash.imageset/splash-2732x2732${name}.png`)
+  },
+
+  async android() {
+    const main = 'android/app/src/main'
+    const resources = `${main}/res`
+
+    // Android asks the user only for what is named here. The address book's plug-in asks for both at once.
+    const permissions = ['READ_CONTACTS', 'WRITE_CONTACTS', 'ACCESS_COARSE_LOCATION', 'ACCESS_FINE_LOCATION']
+    const backup = 'android:fullBackupContent="@xml/backup" android:dataExtractionRules="@xml/backup_from_12"'
+    await change(`${main}/AndroidManifest.xml`, (manifest) => {
+      const missing = permissions.filter((name) => !manifest.includes(`android.permission.${name}"`))
+      const lines = missing.map((name) => `    <uses-permission android:name="android.permission.${name}" />\n`).join('')
+      const secured = manifest.includes(backup) ? manifest : manifest.replace('<application', `<application\n        ${backup}`)
+      return secured.replace('</manifest>', `${lines}</manifest>`)
+    })
+
+    // The login stays on its phone: whoever restores a backup logs in again.
+    const login = '<exclude domain="sharedpref" path="CapacitorStorage.xml" />'
+    await writeFile(`${resources}/xml/backup.xml`, `<full-backup-content>${login}</full-backup-content>\n`)
+    await writeFile(
+      `${resources}/xml/backup_from_12.xml`,
+      `<data-extraction-rules>
+    <cloud-backup>${login}</cloud-backup>
+    <device-transfer>${login}</device-transfer>
+</data-extraction-rules>
+`,
+    )
+
+    await change('android/app/build.gradle', (project) =>
+      project.replace(/versionCode .+/, `versionCode ${VERSION_CODE}`).replace(/versionName .+/, `versionName "${VERSION_NAME}"`),
+    )
+
+    // One size of each picture: Android draws the others from it.
+    for (const name of await readdir(resources))
+      if (/^(mipmap|drawable-(port|land))-\w+dpi$/.test(name)) await rm(`${resources}/${name}`, { recursive: true })
+    const icons = `${resources}/mipmap-xxxhdpi`
+    await mkdir(icons)
+    await cp('scripts/phone/icon-layer.png', `${icons}/ic_launcher_foreground.png`)
+    for (const name of ['ic_launcher', 'ic_launcher_round', 'logo']) await cp('scripts/phone/logo.png', `${icons}/${name}.png`)
+    // From Android 8 on the icon is no plain picture, which the start needs: `logo` is that picture's own name.
+    await rm(`${resources}/drawable/splash.png`, { force: true })
+    await writeFile(
+      `${resources}/drawable/splash.xml`,
+      `<layer-list xmlns:android="http://schemas.android.com/apk/res/android">
+    <item><color android:color="#f7f6f6" /></item>
+    <item><bitmap android:gravity="center" android:src="@mipmap/logo" /></item>
+</layer-list>
+`,
+    )
+  },
 }
 
-// Android asks the user only for what is named here. The address book's plug-in asks for both at once.
-const permissions = ['READ_CONTACTS', 'WRITE_CONTACTS', 'ACCESS_COARSE_LOCATION', 'ACCESS_FINE_LOCATION']
-
-if (process.env.CAPACITOR_PLATFORM_NAME === 'android') {
-  const file = 'android/app/src/main/AndroidManifest.xml'
-  const manifest = await readFile(file, 'utf8')
-  const missing = permissions.filter((name) => !manifest.includes(`android.permission.${name}"`))
-  const lines = missing.map((name) => `    <uses-permission android:name="android.permission.${name}" />\n`).join('')
-  await writeFile(file, manifest.replace('</manifest>', `${lines}</manifest>`))
-}
+await platforms[process.env.CAPACITOR_PLATFORM_NAME]?.()
