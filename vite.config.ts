@@ -92,6 +92,8 @@ export default defineConfig({
   build: {
     // Tells the app which files its pages consist of.
     manifest: 'files.json',
+    // Charts and documents come whole, and on first use.
+    chunkSizeWarningLimit: 2000,
     rolldownOptions: {
       output: {
         codeSplitting: {

@@ -4,8 +4,14 @@ import { install } from './install.mjs'
 const parent = process.ppid
 if (process.env.npm_lifecycle_event) setInterval(() => process.ppid === parent || process.exit(), 500).unref()
 
-install()
+const port = Number(process.env.PORT ?? 0)
+if (!(Number.isInteger(port) && port >= 0 && port < 65536)) {
+  console.error(`PORT is ${process.env.PORT}, but ports are numbers up to 65535.`)
+  process.exit(1)
+}
+
+await install()
 console.log('Building …')
 const { serve } = await import('./serve.mjs')
-const server = await serve({ port: Number(process.env.PORT) || undefined, host: process.argv.includes('--host') })
+const server = await serve({ port: port || undefined, host: process.argv.includes('--host') })
 server.printUrls()

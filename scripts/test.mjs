@@ -5,7 +5,7 @@ import { join } from 'node:path'
 import { chromiumInstaller, ownStudio } from './browser.mjs'
 import { install } from './install.mjs'
 
-install()
+await install()
 const { serve } = await import('./serve.mjs')
 
 const results = mkdtempSync(join(tmpdir(), 'studio-desk-results-'))

@@ -53,7 +53,8 @@ export function standIn(): Plugin {
     httpServer?.once('listening', () => void current().catch((error: unknown) => config.logger.error(String(error))))
     server.printUrls = () => {
       printUrls.call(server)
-      config.logger.info(logins(process.env.STUDIO_PASSWORD))
+      const { VITE_MAIN_URL, VITE_BASE_URL } = config.env
+      if (!VITE_MAIN_URL && !VITE_BASE_URL) config.logger.info(logins(process.env.STUDIO_PASSWORD))
     }
   }
 
