@@ -1,8 +1,13 @@
+import { html } from 'hono/html'
 import { issueChatCode } from '../money/chat-accounts'
 
-/** Where a browser's user lets the app know the chat account. */
-const authorizePage = () =>
-  `<p>岚栖申请获得你的微信昵称，用于提现</p><button style="font:inherit;padding:10px 28px" onclick="opener?.postMessage({ code: '${issueChatCode()}' }, location.origin); close()">同意授权</button>`
+/** Where a browser's user lets the app at `origin` know the chat account. Nobody else gets the code. */
+function authorizePage(origin = '') {
+  if (!URL.canParse(origin)) return '请从岚栖打开这个页面'
+  const answer = `opener?.postMessage(${JSON.stringify({ code: issueChatCode() })}, ${JSON.stringify(new URL(origin).origin)}); close()`
+  return html`<p>岚栖（${new URL(origin).origin}）申请获得你的微信昵称，用于提现</p>
+    <button style="font:inherit;padding:10px 28px" onclick="${answer}">同意授权</button>`
+}
 
 const texts: Record<string, [title: string, text: string]> = {
   userGreement: ['用户协议', '这是本地演示用的用户协议。正式的协议在产品网站上，其地址由设置给出。'],
@@ -10,9 +15,17 @@ const texts: Record<string, [title: string, text: string]> = {
 }
 
 /** Stands in for the product's web site. */
-export function sitePage(path: string) {
+export function sitePage(path: string, origin?: string) {
   const name = path.split('/')[2] ?? ''
-  const [title, text] = name === 'authorize' ? ['微信授权', authorizePage()] : (texts[name] ?? ['岚栖', '本地演示网站'])
-  return `<!doctype html><html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
-<title>${title}</title><body style="margin:24px;font:16px/1.8 sans-serif;color:#303133"><h1 style="font-size:22px">${title}</h1><div>${text}</div></body></html>`
+  const [title, content] = name === 'authorize' ? ['微信授权', authorizePage(origin)] : (texts[name] ?? ['岚栖', '本地演示网站'])
+  return html`<!doctype html>
+    <html lang="zh-CN">
+      <meta charset="utf-8" />
+      <meta name="viewport" content="width=device-width" />
+      <title>${title}</title>
+      <body style="margin:24px;font:16px/1.8 sans-serif;color:#303133">
+        <h1 style="font-size:22px">${title}</h1>
+        <div>${content}</div>
+      </body>
+    </html>`
 }

@@ -10,7 +10,9 @@ export async function authorize(): Promise<string | undefined> {
     const { ChatAccount } = await import('./plugins')
     return (await ChatAccount.authorize()).code
   }
-  const site = window.open(`${SITE_URL}authorize`, 'authorize', 'width=420,height=560')
+  // The site may have another address: it has to know whom to answer.
+  const address = `${SITE_URL}authorize?origin=${encodeURIComponent(location.origin)}`
+  const site = window.open(address, 'authorize', 'width=420,height=560')
   if (!site) return undefined
   return new Promise((resolve) => {
     function end(code?: string) {
