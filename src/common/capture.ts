@@ -77,9 +77,10 @@ export async function capture(
         ),
       type: 'image/png',
       includeStyleProperties: VISIBLE,
-      onCloneEachNode: keepClamp,
+      onCloneEachNode: copied(),
       autoDestruct: true,
     })
+    drawSeldom(context)
     context.defaultComputedStyles = new UsualStyles()
     return domToBlob(context)
   }
@@ -114,9 +115,27 @@ async function shrink(same: HTMLImageElement[], scale: number) {
   return canvas.toDataURL()
 }
 
-/** A browser gives another display for text that is cut after some lines, and the copy would lose its "…". */
-function keepClamp(copy: Node) {
-  if (copy instanceof HTMLElement && Number(copy.style.webkitLineClamp)) copy.style.display = '-webkit-box'
+/** What is done to each element that has been copied. */
+function copied() {
+  let count = 0
+  return async (copy: Node) => {
+    // A browser gives another display for text that is cut after some lines, and the copy would lose its "…".
+    if (copy instanceof HTMLElement && Number(copy.style.webkitLineClamp)) copy.style.display = '-webkit-box'
+    // A large page lets the user's taps through.
+    if (++count % 100 === 0) await delay(0)
+  }
+}
+
+/**
+ * For Safari the library draws the whole picture anew for each image in it, since that shows images late. A few times do; the
+ * library goes on counting while it copies the page.
+ */
+function drawSeldom(context: { drawImageCount: number }) {
+  let count = 0
+  Object.defineProperty(context, 'drawImageCount', {
+    get: () => count,
+    set: (images: number) => void (count = Math.min(images, 5)),
+  })
 }
 
 /** Lists leave out of sight what isn't near the screen. */

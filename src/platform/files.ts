@@ -10,17 +10,22 @@ export interface LocalFile {
   readonly url: string
 }
 
+/** A browser keeps what an address of its own stands for until that is given back: here once nothing holds the file any more. */
+const gone = new FinalizationRegistry((url: string) => URL.revokeObjectURL(url))
+
 export function localFile(blob: Blob, name: string): LocalFile {
   let url: string | undefined
-  return {
+  const file: LocalFile = {
     name: safeFileName(name),
     type: blob.type,
     size: blob.size,
     blob,
     get url() {
-      return (url ??= URL.createObjectURL(blob))
+      if (!url) gone.register(file, (url = URL.createObjectURL(blob)))
+      return url
     },
   }
+  return file
 }
 
 /** Lets the user pick files of the phone; none when cancelled. */
@@ -57,6 +62,8 @@ export async function saveFile(file: LocalFile) {
     return `/Documents/lanqi/${file.name}`
   }
   followLink(file.url, { download: file.name })
+  // Safari asks the user before it reads the file.
+  setTimeout(() => file.url, 60_000)
   return file.name
 }
 
@@ -87,12 +94,14 @@ async function shareInBrowser(file: LocalFile) {
 
 /** What a browser shows in a tab of its own. Others, such as HTML, would run with the app's rights there. */
 const shownByBrowser = ['application/pdf', 'image/jpeg', 'image/png', 'image/webp', 'image/gif']
+/** Their tabs may be read anew for as long as the app is open. */
+const inOwnTabs = new Set<LocalFile>()
 
 export async function openDocument(file: LocalFile) {
   if (!isPhone()) {
-    if (shownByBrowser.includes(file.type)) followLink(file.url, { target: '_blank' })
-    else await saveFile(file)
-    return
+    if (!shownByBrowser.includes(file.type)) return void (await saveFile(file))
+    inOwnTabs.add(file)
+    return followLink(file.url, { target: '_blank' })
   }
   const path = await writeToPhone(file, 'CACHE')
   const { FileViewer } = await import('./plugins')
