@@ -34,7 +34,7 @@ const WHITE = '#ffffff'
 /** Ink of the poster, of its panel, of what stands out, and of the code. */
 const inks: Record<string, [string, string, string, string]> = {
   1: [WHITE, '#33494a', '#fff3bf', '#0a5c5e'],
-  2: [WHITE, '#5c3a26', '#fff3bf', '#000000'],
+  2: ['#4a1500', '#5c3a26', '#6b1500', '#000000'],
   3: [WHITE, WHITE, '#ffe9a8', '#FFFFFF'],
   4: ['#4a4636', '#4a4636', '#b3541e', 'rgb(74, 70, 54)'],
   5: ['#1f5c4c', WHITE, '#1f5c4c', '#1f5c4c'],
@@ -58,7 +58,7 @@ function sale(design: string): PosterLayout {
     activity_time: { ...middle, top: 706, font: 15 },
     line: { is_show: true, left: 456, top: 950, color: '#d5dde0', width: 2, height: 170 },
     call_text: { is_show: true, left: 84, top: 944, font: 14, color: small, text: '电话：' },
-    aq_logo: { is_show: true, left: 84, top: 1064, size: 68, src: 'pictures/brand-1.png' },
+    aq_logo: { is_show: true, left: 84, top: 1064, size: 68, src: '/static/logo.png' },
     qr_code: { is_show: true, left: 486, top: 940, size: 190, type: 'square', color, transparency: design === '3' ? 1 : 0 },
     address_text: { ...middle, top: 1222, font: 13, color: design === '4' ? small : WHITE },
   }

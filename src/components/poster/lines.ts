@@ -2,12 +2,30 @@
 const PIECES = /(?:[!-~]+|.)[，。！？；：、）》」』”’…]*/gsu
 
 /**
- * Breaks a text into lines no wider than `width`, as `measure` has it. What is left after the last line that it may have
- * is cut, and ends in "…".
+ * Breaks a text into lines no wider than `width`, as `measure` has it: about equally long ones, so that no letter is left
+ * alone. What doesn't fit into as many as it may have is cut, and ends in "…".
  */
 export function breakLines(text: string, width: number, most: number, measure: (text: string) => number) {
-  const fits = (line: string) => measure(line.trimEnd()) <= width
-  const pieces = (text.match(PIECES) ?? []).flatMap((piece) => (fits(piece) ? [piece] : [...piece]))
+  const widthOf = (line: string) => measure(line.trimEnd())
+  const widest = (rows: string[]) => Math.max(...rows.map(widthOf))
+  const pieces = (text.match(PIECES) ?? []).flatMap((piece) => (widthOf(piece) <= width ? [piece] : [...piece]))
+  let lines = wrap(pieces, (line) => widthOf(line) <= width)
+  while (lines.length <= most) {
+    const longest = widest(lines)
+    const narrower = wrap(pieces, (line) => widthOf(line) < longest)
+    if (narrower.length > lines.length || widest(narrower) >= longest) break
+    lines = narrower
+  }
+  const shown = lines.slice(0, most).map((line) => line.trimEnd())
+  if (lines.length > most) {
+    const last = [...(shown.pop() ?? '')]
+    while (last.length && widthOf(`${last.join('')}…`) > width) last.pop()
+    shown.push(`${last.join('').trimEnd()}…`)
+  }
+  return shown
+}
+
+function wrap(pieces: string[], fits: (line: string) => boolean) {
   const lines = ['']
   for (const piece of pieces) {
     const line = lines.at(-1) ?? ''
@@ -15,11 +33,5 @@ export function breakLines(text: string, width: number, most: number, measure: (
     else if (!line || fits(line + piece)) lines[lines.length - 1] = line + piece
     else lines.push(piece.trimStart())
   }
-  const shown = lines.slice(0, most).map((line) => line.trimEnd())
-  if (lines.length > most) {
-    const last = [...(shown.pop() ?? '')]
-    while (last.length && !fits(`${last.join('')}…`)) last.pop()
-    shown.push(`${last.join('').trimEnd()}…`)
-  }
-  return shown
+  return lines
 }
