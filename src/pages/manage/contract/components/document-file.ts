@@ -1,5 +1,6 @@
 import { uploadFile } from '@/common/request/transfer'
 import { pickFiles, type LocalFile } from '@/platform/files'
+import { fitPicture } from '@/platform/picture'
 import type { UploadedDocument } from '@/records/contract'
 import { toast } from '@/shell/feedback'
 
@@ -14,7 +15,8 @@ export async function pickDocument() {
   const type = /\.([^.]+)$/.exec(file.name)?.[1]?.toLowerCase() ?? ''
   if (!TYPES.includes(type)) return void toast.fail('文档格式错误')
   if (file.size > MOST_MEGABYTES * 1024 * 1024) return void toast.fail(`文件大小不能超过${MOST_MEGABYTES}MB`)
-  return file
+  // A photo that was taken upright becomes an upright page.
+  return file.type.startsWith('image/') ? fitPicture(file) : file
 }
 
 /** What a contract is called at first: its file, without the ending. */
