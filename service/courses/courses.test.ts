@@ -3,6 +3,7 @@ import { classfee, course } from '@/common/request/tables'
 import type { Booking } from '@/records/booking'
 import { seconds } from '../core'
 import { openDesk } from '../server/testing'
+import { feesOf, givenLessons } from '../statistics/lessons'
 
 test('a course with classes to come is deleted after a question, and whoever had paid has it back', async () => {
   const { db, call, now } = openDesk()
@@ -31,6 +32,21 @@ test('a class moves within its day, but not to where it would be over with every
   await expect(moveTo('06:00')).rejects.toThrow('上课时间已过')
   await moveTo('20:00')
   expect(db.classSchedules.find((lesson) => lesson.id === id)?.start_time).toBe(`${day()} 20:00:00`)
+})
+
+test('a lesson keeps the fee of its day, also when its coach is left out later', async () => {
+  const { db, call, now, pass } = openDesk()
+  const given = () => givenLessons(db, 1, now()).filter((lesson) => lesson.course_id === course_id)
+  const course_id = givenLessons(db, 1, now()).find(({ fee }) => fee)?.course_id ?? 0
+  const lessons = given()
+  for (const data of [[{ store_user_id: 1, fee: 999 }], []]) {
+    const { update_time } = db.courses.find(({ id }) => id === course_id) ?? {}
+    await call(classfee.BatEdit, { batch_update: 'batch_update', course_id, data: JSON.stringify(data), update_time } as never)
+    expect(given().slice(0, lessons.length)).toEqual(lessons)
+    pass(1)
+  }
+  expect(given().length).toBeGreaterThan(lessons.length)
+  expect(feesOf(given())).toBe(feesOf(lessons))
 })
 
 test('saved fees replace those of the course alone, and each has an amount', async () => {

@@ -8,15 +8,26 @@ export interface GivenLesson {
   type: Booking['type']
   course_id: number
   store_user_id: number
-  /** What its coach gets for it. */
+  /** What its coach gets for it, by the fee of that day. */
   fee: number
 }
 
-const feeKey = (course_id: number, store_user_id: number) => `${course_id}/${store_user_id}`
+type Lesson = Pick<GivenLesson, 'course_id' | 'store_user_id'>
+const feeKey = ({ course_id, store_user_id }: Lesson) => `${course_id}/${store_user_id}`
+
+/** Tells a lesson's fee. The first that a coach has had for a course holds for the lessons before it, too. */
+function feesAt(db: Db) {
+  const present = new Map(db.classFees.map((fee) => [feeKey(fee), fee.fee]))
+  const former = groupBy(db.formerFees, feeKey)
+  return (lesson: Lesson, start: number) => {
+    const key = feeKey(lesson)
+    return former.get(key)?.find(({ until }) => start < until)?.fee ?? present.get(key) ?? 0
+  }
+}
 
 /** The lessons of a venue that have begun with somebody booked, by the start of their class, "YYYY-MM-DD HH:mm:ss". */
 export function givenLessons(db: Db, venues_id: number, now: Date, first = 0, last = Infinity): GivenLesson[] {
-  const fees = new Map(db.classFees.map(({ course_id, store_user_id, fee }) => [feeKey(course_id, store_user_id), fee]))
+  const feeAt = feesAt(db)
   const lessons = new Map<string, GivenLesson>()
   for (const booking of db.bookings) {
     const { subscribe_time: start, class_schedule_id, type, course_id, store_user_id } = booking
@@ -24,8 +35,7 @@ export function givenLessons(db: Db, venues_id: number, now: Date, first = 0, la
     if (!holdsPlace(booking)) continue
     // In a coach's free time it is the hour that makes the lesson.
     const key = class_schedule_id ? String(class_schedule_id) : `${store_user_id}/${start}`
-    const fee = fees.get(feeKey(course_id, store_user_id)) ?? 0
-    if (!lessons.has(key)) lessons.set(key, { type, course_id, store_user_id, fee })
+    if (!lessons.has(key)) lessons.set(key, { type, course_id, store_user_id, fee: feeAt(booking, start) })
   }
   return [...lessons.values()]
 }

@@ -1,5 +1,5 @@
 import type { Course } from '@/records/course'
-import type { CourseFees } from '@/records/class-fee'
+import type { ClassFee, CourseFees } from '@/records/class-fee'
 import {
   type Context,
   type Db,
@@ -12,6 +12,7 @@ import {
   record,
   recordOf,
   revise,
+  seconds,
   staffBrief,
   venueOf,
   whole,
@@ -27,6 +28,17 @@ const withFees = (db: Db, course: Course): CourseFees => ({
 })
 
 const courseOf = (context: Context, id: unknown) => recordOf(context, context.db.courses, id, '课程不存在')
+
+/** Lessons that were given keep their fee. Whoever had one before, and has none now, earns nothing. */
+function keepFormer(db: Db, course_id: number, fees: Pick<ClassFee, 'store_user_id' | 'fee'>[], until: number) {
+  const ofCourse = (fee: { course_id: number }) => fee.course_id === course_id
+  const before = new Map(db.formerFees.filter(ofCourse).map(({ store_user_id }) => [store_user_id, 0]))
+  for (const { store_user_id, fee } of db.classFees.filter(ofCourse)) before.set(store_user_id, fee)
+  for (const [store_user_id, fee] of before) {
+    const present = fees.find((other) => other.store_user_id === store_user_id)?.fee ?? 0
+    if (present !== fee) db.formerFees.push({ course_id, store_user_id, fee, until })
+  }
+}
 
 export const classfee: Handlers<'classfee'> = {
   List({ type, ...params }, context) {
@@ -57,6 +69,7 @@ export const classfee: Handlers<'classfee'> = {
       }))
     const present = db.classFees.filter((fee) => fee.course_id === id).map(({ id: _, ...fee }) => fee)
     revise(course, {}, params, now, JSON.stringify(present) !== JSON.stringify(fees))
+    keepFormer(db, id, fees, seconds(now.getTime()))
     db.classFees = db.classFees.filter((fee) => fee.course_id !== id)
     for (const fee of fees) db.classFees.push({ id: nextId(db.classFees), ...fee })
     return reply('更新成功', null)

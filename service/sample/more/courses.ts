@@ -8,12 +8,14 @@ declare module '../../core/db' {
     /** The brands' own. */
     courseLabels: { id: number; appid: number; name: string }[]
     classFees: ClassFee[]
+    /** What a coach got for a lesson that began before `until`, in seconds, and what it was changed from then. */
+    formerFees: (Pick<ClassFee, 'course_id' | 'store_user_id' | 'fee'> & { until: number })[]
     /** In the order of their albums. */
     photos: (Photo & { kind: AlbumKind; owner: number })[]
   }
 }
 
-export const records: Sample<'courseLabels' | 'classFees' | 'photos'> = {
+export const records: Sample<'courseLabels' | 'classFees' | 'formerFees' | 'photos'> = {
   courseLabels: ({ brands }) =>
     brands.flatMap(({ id: appid }, place) =>
       ['江景教室', '明星教练', '午间', '周末限定'].map((name, index) => ({ id: place * 10 + index + 1, appid, name })),
@@ -32,6 +34,7 @@ export const records: Sample<'courseLabels' | 'classFees' | 'photos'> = {
       .map((fee, index) => ({ id: index + 1, ...fee }))
   },
 
+  formerFees: () => [],
   photos: () => [],
 }
 
