@@ -16,14 +16,14 @@ export interface StoredLogEntry {
   create_time: string
 }
 
-/** What a call is about, by the first word of its address: its name, and the record that `id` names. */
-const subjects: Record<string, [title: string, about?: (db: Db, id: number) => Facts]> = {
+/** What a call is about, by the first word of its address, or two: its name, and the record that `id` names. */
+const subjects: Record<string, [title: string, about?: About]> = {
   account_book: ['收支记账', (db, id) => amountFacts(byId(db.accountEntries, id))],
   app: ['品牌信息'],
   article: ['规章协议'],
   card_combo: ['会员卡组合', (db, id) => ({ 名称: byId(db.cardCombos, id)?.name })],
   class_fee: ['课时费'],
-  class_schedule: ['课程表', (db, id) => lessonFacts(db, id)],
+  class_schedule: ['课程表', (...lesson) => lessonFacts(...lesson)],
   classroom: ['教室', (db, id) => ({ 教室: byId(db.classrooms, id)?.name })],
   classroom_delete: ['教室', (db, id) => ({ 教室: byId(db.classrooms, id)?.name })],
   comments: ['评价'],
@@ -42,6 +42,10 @@ const subjects: Record<string, [title: string, about?: (db: Db, id: number) => F
   locker: ['储物柜', (db, id) => ({ 储物柜: byId(db.lockers, id)?.serial_number })],
   locker_lease_record: ['储物柜租赁'],
   mclass: ['小班课', (db, id) => ({ 小班课: byId(db.termClasses, id)?.name })],
+  'mclass/bench': ['小班课'],
+  'mclass/course': ['小班课', (...course) => courseFacts(...course)],
+  'mclass/schedule': ['小班课', (...lesson) => lessonFacts(...lesson)],
+  'mclass/user': ['小班课', (db, id) => ({ 会员: nameOf(byId(db.members, byId(db.enrolments, id)?.user_id ?? 0)) })],
   membership_card: ['卡名称', (db, id) => ({ 卡名称: byId(db.cardTypes, id)?.name })],
   notice: ['公告', (db, id) => ({ 公告: byId(db.notices, id)?.title })],
   notice_save_all: ['公告'],
@@ -83,6 +87,8 @@ const subjects: Record<string, [title: string, about?: (db: Db, id: number) => F
 const silent = ['commonStoreUserClientId', 'orderSubscribeValidate']
 
 type Facts = Record<string, string | undefined>
+/** Term classes have courses and lessons of their own, and their ids too. */
+type About = (db: Db, id: number, isTermClass: boolean) => Facts
 
 const nameOf = (person: { real_name: string; nickname: string } | null) => person?.real_name || person?.nickname
 
@@ -96,9 +102,11 @@ const cardFacts = (db: Db, id: number): Facts => {
   return card ? { 会员: nameOf(byId(db.members, card.user_id)), 卡号: card.number } : {}
 }
 
-const lessonFacts = (db: Db, id: number): Facts => {
-  const lesson = byId(db.classSchedules, id)
-  return lesson ? { 课程: byId(db.courses, lesson.course_id)?.name, 上课时间: lesson.start_time.slice(0, 16) } : {}
+const courseFacts: About = (db, id, isTermClass) => ({ 课程: byId(isTermClass ? db.termCourses : db.courses, id)?.name })
+
+const lessonFacts: About = (db, id, isTermClass) => {
+  const lesson = isTermClass ? byId(db.termLessons, id) : byId(db.classSchedules, id)
+  return lesson ? { ...courseFacts(db, lesson.course_id, isTermClass), 上课时间: lesson.start_time.slice(0, 16) } : {}
 }
 
 const bookingFacts = (db: Db, id: number): Facts => {
@@ -116,11 +124,11 @@ const amountFacts = (entry: { amount: number; remark: string } | null): Facts =>
   entry ? { 金额: `${entry.amount}元`, 备注: entry.remark } : {}
 
 /** Records that a call names besides its own. */
-const others: Record<string, (db: Db, id: number) => Facts> = {
+const others: Record<string, About> = {
   user_id: (db, id) => ({ 会员: nameOf(byId(db.members, id)) }),
   user_membership_card_id: (db, id) => ({ 卡号: byId(db.memberCards, id)?.number }),
   class_schedule_id: lessonFacts,
-  course_id: (db, id) => ({ 课程: byId(db.courses, id)?.name }),
+  course_id: courseFacts,
   membership_card_id: (db, id) => ({ 卡名称: byId(db.cardTypes, id)?.name }),
   store_user_id: (db, id) => ({ 员工: byId(db.staff, id)?.real_name }),
 }
@@ -141,13 +149,21 @@ const typedFields: Record<string, string> = {
   remark: '备注',
 }
 
-function factsOf(db: Db, params: Params, about?: (db: Db, id: number) => Facts): Facts {
+function factsOf(db: Db, params: Params, isTermClass: boolean): Facts {
   const idOf = (name: string) => Number(params[name]) || 0
-  const own = idOf('id') || idOf('class_id')
-  const named = Object.keys(others).flatMap((name) => (idOf(name) ? [others[name]?.(db, idOf(name)) ?? {}] : []))
+  const named = Object.keys(others).flatMap((name) => (idOf(name) ? [others[name]?.(db, idOf(name), isTermClass) ?? {}] : []))
   const entered = Object.entries(typedFields).map(([name, label]) => ({ [label]: typed(params[name]) }))
-  return Object.assign({}, ...entered, ...named, own && about ? about(db, own) : {}) as Facts
+  return Object.assign({}, ...entered, ...named) as Facts
 }
+
+/** "金额：3000元 → 300元" where the call has changed something; a deletion leaves what there was. */
+const changed = (before: Facts, after: Facts): Facts =>
+  Object.fromEntries(
+    Object.entries(before).map(([label, value]) => {
+      const present = after[label]
+      return [label, value && present && present !== value ? `${value} → ${present}` : value]
+    }),
+  )
 
 const signs: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;', "'": '&#39;' }
 const escaped = (text: string) => text.replace(/[&<>"']/g, (sign) => signs[sign] ?? sign)
@@ -176,10 +192,15 @@ const withoutVerb = (title: string) => title.replace(/^(新增|编辑|删除|上
  * what it is about is read before, since a deletion leaves nothing to read.
  */
 export function watchCall(name: string, { method, url }: Entry, params: Params, context: Context) {
-  const subject = subjects[url.split('/').find(Boolean) ?? '']
+  const [area = '', part] = url.split('/').filter(Boolean)
+  const subject = subjects[`${area}/${part}`] ?? subjects[area]
+  const isTermClass = area === 'mclass'
   if (method === 'get' || !subject || silent.includes(name)) return
   const [title, about] = subject
-  const before = factsOf(context.db, params, about)
+  const own = Number(params.id) || Number(params.class_id) || 0
+  const ownFacts = () => (own && about ? about(context.db, own, isTermClass) : {})
+  const before = ownFacts()
+  const facts = factsOf(context.db, params, isTermClass)
   /** The right that the call has asked for tells best what was done. */
   let right = ''
   const demand = context.demand.bind(context)
@@ -198,7 +219,7 @@ export function watchCall(name: string, { method, url }: Entry, params: Params, 
       store_user_id: staff.id,
       title: function_ ? withoutVerb(function_) : title,
       method: method === 'download' ? 'GET' : method.toUpperCase(),
-      detail: write(before),
+      detail: write({ ...facts, ...changed(before, ownFacts()) }),
       create_time: timeText(now),
     })
   }
