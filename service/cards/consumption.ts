@@ -3,7 +3,7 @@ import type { CardChange, MemberCard } from '@/records/member-card'
 import { holdsPlace } from '../bookings/rows'
 import { dateText, dayNumber } from '../core'
 import { pausesOf } from './changes'
-import { refundOf, renewalsOf, valueOf, type CardRecords } from './value'
+import { chargedAt, chargesBetween, refundOf, renewalsOf, usedUpBy, valueOf, type CardRecords } from './value'
 
 /** By bookings, by the days of a period card, or what a refund has kept back. */
 export type ConsumptionKind = 'subscribe' | 'time' | 'other'
@@ -26,7 +26,7 @@ export function consumptionsOf(db: CardRecords, card: MemberCard, now: Date): Co
   const renewals: (CardChange | undefined)[] = renewalsOf(db, card)
   return [...renewals, undefined].flatMap((end, index) => {
     const start = renewals[index - 1]
-    const amount = exact((end?.consume ?? consume) - (start?.consume ?? 0))
+    const amount = exact((end ? usedUpBy(db, card, end) : consume) - usedUpBy(db, card, start))
     return amount > 0 ? [{ amount, ...usageOf(db, card, now, start, end) }] : []
   })
 }
@@ -34,18 +34,12 @@ export function consumptionsOf(db: CardRecords, card: MemberCard, now: Date): Co
 type Usage = Pick<Consumption, 'kind' | 'until'>
 
 function usageOf(db: CardRecords, card: MemberCard, now: Date, start?: CardChange, end?: CardChange): Usage {
-  const booked = db.bookings.filter(
-    (booking) =>
-      booking.user_membership_card_id === card.id &&
-      holdsPlace(booking) &&
-      booking.create_time > (start?.create_time ?? '') &&
-      (!end || booking.create_time <= end.create_time),
-  )
+  const booked = chargesBetween(db, card, start, end).filter(holdsPlace)
   const first = dayNumber(start?.create_time ?? (card.start_time || card.create_time))
   // An upgrade may have changed the card's kind: what was booked before still tells the old one.
   const hasUses = end ? booked.some(({ card_type }) => card_type) : card.card_type > 0
   if (hasUses) {
-    const uses = booked.map(({ create_time, limit }) => ({ day: dayNumber(create_time), limit }))
+    const uses = booked.map((booking) => ({ day: dayNumber(chargedAt(booking)), limit: booking.limit }))
     const all = uses.reduce((sum, { limit }) => sum + limit, 0)
     const by = (day: number) => uses.reduce((sum, use) => (use.day <= day ? sum + use.limit : sum), 0) / all
     return { kind: 'subscribe', until: all > 0 ? by : onDay(first) }

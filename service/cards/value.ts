@@ -1,11 +1,11 @@
 import { cardValue } from '@/common/cards/sums'
 import { exact } from '@/common/utils/money'
-import { CARD_OPERATIONS, type CardChange, type MemberCard } from '@/records/member-card'
-import { dateText, dayNumber, type Db } from '../core'
+import type { Booking } from '@/records/booking'
+import { CARD_OPERATIONS, type CardChange, type MemberCard, RENEWALS } from '@/records/member-card'
+import { dateText, dayNumber, type Db, timeText } from '../core'
 import { pausesOf } from './changes'
-import { holdsPlace } from '../bookings/rows'
+import { holdsPlace, isWaiting } from '../bookings/rows'
 
-const { refund, renew, upgrade } = CARD_OPERATIONS
 const sum = (amounts: number[]) => exact(amounts.reduce((total, amount) => total + amount, 0))
 
 /** What tells how a card was used: all that is on record, or its own part of it. */
@@ -24,13 +24,14 @@ export function recordsByCard({ bookings, cardChanges }: CardRecords) {
   return ({ id }: MemberCard) => partOf(id)
 }
 
-const changesOf = ({ cardChanges }: CardRecords, { id }: MemberCard, codes: number[]) =>
+const changesOf = ({ cardChanges }: CardRecords, { id }: MemberCard, codes: readonly number[]) =>
   cardChanges.filter(
     ({ user_membership_card_id, user_membership_card_status_id }) =>
       user_membership_card_id === id && codes.includes(user_membership_card_status_id),
   )
-export const renewalsOf = (db: CardRecords, card: MemberCard) => changesOf(db, card, [renew.code, upgrade.code])
-export const refundOf = (db: CardRecords, card: MemberCard): CardChange | undefined => changesOf(db, card, [refund.code])[0]
+export const renewalsOf = (db: CardRecords, card: MemberCard) => changesOf(db, card, RENEWALS)
+export const refundOf = (db: CardRecords, card: MemberCard): CardChange | undefined =>
+  changesOf(db, card, [CARD_OPERATIONS.refund.code])[0]
 
 /** What a card has cost its holder, with renewals and upgrades. */
 export const paidFor = (db: CardRecords, card: MemberCard) =>
@@ -46,17 +47,49 @@ export function valueOf(db: CardRecords, card: MemberCard, now: Date) {
   if (repaid) return { consume: Math.max(0, exact(paid - repaid.refund)), balance: 0 }
 
   const last = renewalsOf(db, card).at(-1)
-  const before = last?.consume ?? 0
-  const share = card.card_type ? usesOf(db, card, last?.create_time) : daysOf(db, card, last?.create_time.slice(0, 10), now)
+  const before = usedUpBy(db, card, last)
+  const share = card.card_type ? usesOf(db, card, last) : daysOf(db, card, last?.create_time.slice(0, 10), now)
   const { consume, balance } = cardValue(exact(paid - before), share)
   return { consume: exact(before + consume), balance }
 }
 
-function usesOf(db: CardRecords, card: MemberCard, since = '') {
-  const booked = db.bookings.filter(
-    (booking) => booking.user_membership_card_id === card.id && holdsPlace(booking) && booking.create_time > since,
-  )
-  return { used: sum(booked.map(({ limit }) => limit)), left: card.limit }
+/** A place in the queue is paid for once there is one in the class. */
+export const chargedAt = ({ queue_success_time, create_time }: Booking) =>
+  queue_success_time ? timeText(queue_success_time * 1000) : create_time
+
+/** What was charged to a card after one renewal, and not after the next. */
+export const chargesBetween = (db: CardRecords, card: MemberCard, start?: CardChange, end?: CardChange) =>
+  db.bookings.filter((booking) => {
+    if (booking.user_membership_card_id !== card.id || isWaiting(booking)) return false
+    const time = chargedAt(booking)
+    return time > (start?.create_time ?? '') && (!end || time <= end.create_time)
+  })
+
+const usesIn = (bookings: Booking[]) => sum(bookings.map(({ limit, card_type }) => (card_type ? limit : 0)))
+
+/**
+ * How much of a card was used up by a renewal. What has been given back since, or until another moment, isn't: at the price
+ * that it was charged at.
+ */
+export function usedUpBy(db: CardRecords, card: MemberCard, renewal?: CardChange, until = '9999'): number {
+  if (!renewal) return 0
+  const renewals = renewalsOf(db, card)
+  const earlier = renewals.slice(0, renewals.indexOf(renewal) + 1)
+  const returned = earlier.map((end, index) => {
+    const start = earlier[index - 1]
+    const charged = chargesBetween(db, card, start, end)
+    const isBack = ({ status, cancel_time }: Booking, by: string) => status === 2 && timeText(cancel_time * 1000) <= by
+    const back = charged.filter((booking) => isBack(booking, until) && !isBack(booking, renewal.create_time))
+    if (!back.length) return 0
+    const used = charged.filter((booking) => !isBack(booking, end.create_time))
+    const price = (end.consume - usedUpBy(db, card, start, end.create_time)) / usesIn(used)
+    return usesIn(back) && usesIn(back) * price
+  })
+  return exact(renewal.consume - sum(returned))
+}
+
+function usesOf(db: CardRecords, card: MemberCard, since?: CardChange) {
+  return { used: usesIn(chargesBetween(db, card, since).filter(holdsPlace)), left: card.limit }
 }
 
 const daysTaken = (first: string, day: string) => dayNumber(day) - dayNumber(first)
