@@ -25,7 +25,7 @@ import {
   whole,
 } from '../core'
 import { openingIn, picturesIn, recommendationIn, windowIn } from '../mall/goods'
-import { cardsIn, cardsProblem, chosenIn, comboRow, handOver, typesOf } from '../mall/selling'
+import { cardsProblem, chosenIn, comboRow, handOver, termsOf, typesOf } from '../mall/selling'
 import { receive } from '../money/wallet'
 import { buyersIn, isBuyer } from './buyers'
 
@@ -110,8 +110,8 @@ export function openTeam(db: Db, activity: StoredGroupBuy, leader: Member, now: 
 
   const { price, sales_method, open_card_type, open_card_time, validity_day } = activity
   const { card, card_combo } = groupBuyRow(db, activity)
-  const card_ids = [...cardsIn(db, { ...activity, types: activity.membership_card_id })]
-  const problem = cardsProblem(db, card_ids)
+  const card_terms = termsOf(db, { ...activity, types: activity.membership_card_id })
+  const problem = cardsProblem(db, { card_terms }, activity.venues_id)
   if (problem) throw new Refusal(problem)
   const team: StoredTeam = {
     id: nextId(db.teams),
@@ -123,7 +123,7 @@ export function openTeam(db: Db, activity: StoredGroupBuy, leader: Member, now: 
     success_time: '',
     validity_time: validity_day ? timeText(dayjs(now).add(validity_day, 'day').toDate()) : '',
     deal: {
-      card_ids,
+      card_terms,
       open_card_type,
       open_card_time,
       price,

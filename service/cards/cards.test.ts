@@ -102,9 +102,9 @@ test('a card from its sale to its end: every day and every yuan is accounted for
   if (!lesson) throw new Error('there is no class')
   Object.assign(lesson, { course_id: course.id, galleryful: 99, ext: { is_stop: 0 } })
   db.holidays = []
-  const book = () =>
+  const book = (user_id = card.user_id) =>
     call(order.Subscribe, {
-      user_id: card.user_id,
+      user_id,
       user_membership_card_id: id,
       class_schedule_id: lesson.id,
       subscribe_number: 1,
@@ -141,6 +141,7 @@ test('a card from its sale to its end: every day and every yuan is accounted for
   expect(renewed).toMatchObject({ limit: 22, actual_amount: 300, consume: 25, balance: 535 })
   expect(renewed.valid_time).toBe(addPeriod(day(), { type: 'month', digital: 6 }))
 
+  pass(0.01)
   const receiver = db.members.find((other) => other.venues_id === 1 && other.id !== card.user_id)
   const transfer = {
     id,
@@ -153,9 +154,15 @@ test('a card from its sale to its end: every day and every yuan is accounted for
   }
   await expect(call(user.CardShift, transfer)).rejects.toThrow('验证码')
   Object.assign(transfer, await codeFor(renewed))
-  await call(user.CardShift, transfer)
-  await expect(call(user.CardShift, transfer)).rejects.toThrow()
-  expect(await read(id)).toMatchObject({ user_id: receiver?.id, limit: 22, valid_time: renewed.valid_time })
+  await expect(call(user.CardShift, transfer)).rejects.toThrow('流瑜伽），已扣1次。转卡后预约自动取消')
+  expect(db.bookings.at(-1)?.status).toBe(0)
+  await call(user.CardShift, { ...transfer, force: 1 })
+  await expect(call(user.CardShift, { ...transfer, force: 1 })).rejects.toThrow()
+  expect(db.bookings.at(-1)).toMatchObject({ status: 2, cancel_notice: '会员卡已转让' })
+  expect(await read(id)).toMatchObject({ user_id: receiver?.id, limit: 23, valid_time: renewed.valid_time })
+  // Booked before the renewal, given back after it: at the old price.
+  expect(await read(id)).toMatchObject({ consume: 0, balance: 560 })
+  await book(receiver?.id)
 
   const refund = { id, remaining: 535, poundage: 35, refund: 500, payment_method_id: 0 }
   await expect(call(user.CardRefund, { ...refund, update_time: renewed.update_time })).rejects.toThrow('已变化')
@@ -228,7 +235,9 @@ test('a second window neither charges again nor undoes the first; who is on leav
 
   const lesson = db.classSchedules.find(({ venues_id, start_time }) => venues_id === 1 && start_time > day(1))
   if (!lesson) throw new Error('there is no class')
-  Object.assign(lesson, { course_id: course.id, galleryful: 99, ext: { is_stop: 0 }, auto_cancel: 0 })
+  // It has begun: a leave from today on doesn't cancel it.
+  const times = { start_time: `${day()} 09:30:00`, end_time: `${day()} 10:30:00` }
+  Object.assign(lesson, { course_id: course.id, galleryful: 99, ext: { is_stop: 0 }, auto_cancel: 0, ...times })
   db.holidays = []
   const wish = { user_id: card.user_id, user_membership_card_id: id, class_schedule_id: lesson.id }
   await call(order.Subscribe, { ...wish, subscribe_number: 1, remark: '', force: 1 } as never)
@@ -251,6 +260,35 @@ test('a second window neither charges again nor undoes the first; who is on leav
   expect(db.bookings.at(-1)?.status).toBe(0)
   await call(order.SignIn, { ...sign, force: 1 })
   expect(db.bookings.at(-1)?.status).toBe(1)
+})
+
+test('a leave, a longer one and a stop cancel what is booked for their days, once the user knows', async () => {
+  const studio = desk()
+  const { db, call, read, day } = studio
+  const { card, course } = await sell(studio)
+  const { id, valid_time } = card
+  db.holidays = []
+  for (const distance of [1, 4, 9]) {
+    const lesson = db.classSchedules.find(({ venues_id, start_time }) => venues_id === 1 && start_time.startsWith(day(distance)))
+    Object.assign(lesson ?? {}, { course_id: course.id, galleryful: 99, ext: { is_stop: 0 }, auto_cancel: 0 })
+    const wish = { user_id: card.user_id, user_membership_card_id: id, class_schedule_id: lesson?.id }
+    await call(order.Subscribe, { ...wish, subscribe_number: 1, remark: '', force: 1 } as never)
+  }
+  const stop = (start_time: string, force?: 1) => call(user.CardStop, { id, start_time, is_extend: 1, ...free, force })
+  const steps: [(force?: 1) => Promise<unknown>, states: number[]][] = [
+    [(force) => call(user.CardLeave, { id, range: [], start_time: day(), end_time: day(2), ...free, force }), [2, 0, 0]],
+    [(force) => call(user.CardExtendedLeave, { id, end_time: day(5), ...free, force }), [2, 2, 0]],
+    [(force) => stop(day(8), force), [2, 2, 2]],
+  ]
+  for (const [operate, states] of steps) {
+    await expect(operate()).rejects.toThrow(/还有1个预约（.+），已扣1次。.+后预约自动取消，扣费退回会员卡。是否继续？/)
+    await operate(1)
+    expect(db.bookings.slice(-3).map(({ status }) => status)).toEqual(states)
+    if (states[1] && !states[2]) await call(user.OffCardLeave, { id, end_time: day() })
+  }
+  expect((await read(id)).limit).toBe(12)
+  await call(user.CardRelieveStop, { id })
+  await expect(stop(addPeriod(String(valid_time), { type: 'day', digital: 1 }))).rejects.toThrow('有效期')
 })
 
 test('a renewal has paid for new leaves', async () => {
@@ -376,7 +414,7 @@ test('a card that is deleted gives up its bookings, and one that changes its kin
   })
   const cancelled = book()
   await call(order.CancelSubscribe, { id: cancelled.id } as never)
-  expect(await read(card.id)).toMatchObject({ limit: 5160, card_type: 2, consume: 0, balance: 5000 })
+  expect(await read(card.id)).toMatchObject({ limit: 5160, gift: 0, card_type: 2, consume: 0, balance: 5000 })
 
   const left = book()
   await call(user.DeleteCard, { id: card.id })
@@ -384,17 +422,32 @@ test('a card that is deleted gives up its bookings, and one that changes its kin
   await expect(read(card.id)).rejects.toThrow('不存在')
 })
 
-test('a card type for all venues goes to one with its cards, and keeps only that venue’s courses', async () => {
+test('a card type goes to one venue, where its cards are used from then on, and back without a loss', async () => {
   const { db, call } = desk()
   const type = db.cardTypes.find(({ name }) => name === '通练年卡')
   if (!type) throw new Error('the sample has no such type')
+  const soldBy = () => db.memberCards.map(({ venues_id }) => venues_id)
+  const coursesOf = async () => (await call(types.Info, { id: type.id })).course.map(({ course_id }) => course_id)
+  const shownAt = async (venue: number) => {
+    const query = JSON.stringify([['membership_card_id', '=', type.id]])
+    return (await call(user.VipCardList, { venues_id: venue, query }, 1, venue)).count
+  }
+  const [sellers, courses, count] = [soldBy(), await coursesOf(), await shownAt(1)]
   const demotion = { id: type.id, field: 'demotion', venues_id: 2 } as const
   await expect(call(types.Demotion, demotion)).rejects.toThrow('品牌管理')
-  await call(types.Demotion, demotion, 1, -1)
-  expect(db.memberCards.filter((card) => card.membership_card_id === type.id && card.venues_id !== 2)).toEqual([])
-  const { course } = await call(types.Info, { id: type.id })
-  expect(new Set(course.map(({ course_id }) => db.courses.find(({ id }) => id === course_id)?.venues_id))).toEqual(new Set([2]))
+  await expect(call(types.Demotion, demotion, 1, -1)).rejects.toThrow(/其他场馆的\d+张会员卡（.+等）.*个预约（.+）.*是否继续/)
+  await call(types.Demotion, { ...demotion, force: 1 }, 1, -1)
+
+  expect(soldBy(), 'what was taken for them stays where it was').toEqual(sellers)
+  expect([await shownAt(1), await shownAt(2)]).toEqual([0, count])
+  const here = await coursesOf()
+  expect(new Set(here.map((id) => db.courses.find((course) => course.id === id)?.venues_id))).toEqual(new Set([2]))
   await expect(call(types.Del, { id: type.id }, 1, -1)).rejects.toThrow('请先删除')
+
+  const { course, ...opened } = await call(types.Info, { id: type.id }, 1, 2)
+  await call(types.Edit, { ...opened, venuesCourse: JSON.stringify(course.slice(1)) }, 1, 2)
+  await call(types.Upgrade, { id: type.id, field: 'upgrade' }, 1, 2)
+  expect((await coursesOf()).sort()).toEqual(courses.filter((id) => id !== here[0]).sort())
 })
 
 test('whoever lacks the right changes nothing, and reads of no leave', async () => {

@@ -4,7 +4,8 @@ import { exact } from '@/common/utils/money'
 import type { Booking } from '@/records/booking'
 import { CARD_EDITED, CARD_OPERATIONS, CARD_STATE, type CardChange, type MemberCard } from '@/records/member-card'
 import { byId, dateText, type Db, timeText, whenDue } from '../core'
-import { changeCard, covers, pausesOf, touch } from './changes'
+import { type Actor, changeCard, covers, madeBy, pausesOf, touch } from './changes'
+import { isInUse } from './scope'
 import { stateOf } from './state'
 import { recordsByCard, type CardRecords } from './value'
 import { holdsPlace } from '../bookings/rows'
@@ -14,7 +15,7 @@ export function chargeOf(db: Db, card: MemberCard, course_id: number, persons: n
   const accepted = db.courseCards.find(
     (other) => other.course_id === course_id && other.membership_card_id === card.membership_card_id,
   )
-  return accepted && exact(accepted.charge * persons)
+  return accepted && isInUse(db, accepted) ? exact(accepted.charge * persons) : undefined
 }
 
 /** Why a card can't pay for a class on that day; empty when it can. */
@@ -65,12 +66,15 @@ function closeUnused(db: Db, card: MemberCard, booking: Booking, now: Date) {
   if (card.status_id !== CARD_STATE.normal || (card.type !== 1 && card.type !== 3)) return
   const ofCard = ({ user_membership_card_id }: { user_membership_card_id: number }) => user_membership_card_id === card.id
   if (db.bookings.some((other) => other !== booking && ofCard(other) && holdsPlace(other))) return
-  const newest = db.cardChanges.filter(ofCard).at(-1)
+  // Days that it was given without a hand on it are no use of it.
+  const newest = db.cardChanges.filter((change) => ofCard(change) && !isMovedExpiry(change)).at(-1)
   // One that the staff have opened stays open.
   if (newest?.user_membership_card_status_id !== CARD_OPERATIONS.open.code || newest.store_user_id) return
   changeCard(db, card, CARD_EDITED, now, { remark: '首次预约已取消，恢复未开卡' }, () =>
     Object.assign(card, { status_id: CARD_STATE.unopened, start_time: 0, open_card_time: 0, valid_time: 0 }),
   )
+  // Closures take back what they have given when they are cancelled: not from this card any more.
+  for (const closure of db.holidays) closure.delay_card_id = closure.delay_card_id.filter((id) => id !== card.id)
 }
 
 /** Why a card's holder isn't expected in class: it lasts longer by the days on which it isn't used. Empty when nothing. */
@@ -85,11 +89,11 @@ export function openByUse(db: Db, card: MemberCard, use: 1 | 3, now: Date) {
 }
 
 /** Its days count from now on, unless the form that issues it has set the last one. */
-export function openCard(db: Db, card: MemberCard, now: Date, store_user_id = 0, valid_time = '') {
-  const type = byId(db.cardTypes, card.membership_card_id)
-  const period = readPeriod(type?.valid_period) ?? { type: 'year', digital: 1 }
+export function openCard(db: Db, card: MemberCard, now: Date, by?: Actor, valid_time = '') {
+  const agreed = card.valid_period ?? byId(db.cardTypes, card.membership_card_id)?.valid_period
+  const period = readPeriod(agreed) ?? { type: 'year', digital: 1 }
   const today = dateText(now)
-  changeCard(db, card, CARD_OPERATIONS.open.code, now, { store_user_id }, () => {
+  changeCard(db, card, CARD_OPERATIONS.open.code, now, by ? madeBy(by) : {}, () => {
     card.status_id = CARD_STATE.normal
     card.start_time = today
     card.open_card_time = timeText(now)
@@ -102,9 +106,12 @@ export function putOff(card: MemberCard, days: number) {
   if (card.valid_time) card.valid_time = addPeriod(card.valid_time, { type: 'day', digital: days })
 }
 
-/** Gives an open card days, or takes some off, and says why in its history. */
+const isMovedExpiry = ({ user_membership_card_status_id, is_extend }: CardChange) =>
+  user_membership_card_status_id === CARD_EDITED && is_extend === 1
+
+/** Gives an open card days, or takes some off, for closures and penalties, and says why in its history. */
 export function moveExpiry(db: Db, card: MemberCard, days: number, remark: string, now: Date, store_user_id = 0) {
-  changeCard(db, card, CARD_EDITED, now, { remark, store_user_id }, () => putOff(card, days))
+  changeCard(db, card, CARD_EDITED, now, { remark, store_user_id, is_extend: 1 }, () => putOff(card, days))
   refreshCard(db, card, now)
 }
 

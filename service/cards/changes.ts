@@ -4,11 +4,21 @@ import { byId, type Db, nextId, timeText } from '../core'
 
 type Entry = Partial<CardChange>
 
+/** Who acts, and at which venue: at none at brand level, nor when members act or time does. */
+export interface Actor {
+  staff: { id: number }
+  venue?: { id: number }
+}
+
+/** Who has made a change, and where. */
+export const madeBy = ({ staff, venue }: Actor): Entry => ({ store_user_id: staff.id, ...(venue && { venues_id: venue.id }) })
+
 /** An entry for a card's history. */
 export const newChange = (card: MemberCard, code: number, now: Date | number, entry: Entry = {}): CardChange => ({
   id: 0,
   user_membership_card_id: card.id,
   user_id: card.user_id,
+  venues_id: card.venues_id,
   user_membership_card_status_id: code,
   start_time: '',
   end_time: '',

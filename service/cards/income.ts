@@ -1,11 +1,8 @@
-import { CARD_OPERATIONS, type MemberCard } from '@/records/member-card'
+import { CARD_OPERATIONS, type MemberCard, PAID_OPERATIONS, RENEWALS } from '@/records/member-card'
 import type { Db } from '../core'
 import type { Sum } from '../statistics/money'
 
-const { leave, extendLeave, stop, reissue, renew, upgrade, transfer, refund } = CARD_OPERATIONS
-const renewals: number[] = [renew.code, upgrade.code]
-/** The operations that can cost something. The fee of a refund is none of them: what was paid back is less by it. */
-export const paidOperations: number[] = [...renewals, leave.code, extendLeave.code, stop.code, reissue.code, transfer.code]
+export const paidOperations: number[] = PAID_OPERATIONS.map(({ code }) => code)
 
 /** A card that was deleted by itself is no longer a sale. One that was deleted with its holder still is, but nobody's. */
 export const soldCards = ({ memberCards }: Db): MemberCard[] =>
@@ -26,14 +23,14 @@ export function income(db: Db): Sum[] {
   const changes = db.cardChanges.flatMap((change): Sum[] => {
     const { user_membership_card_id, user_membership_card_status_id: code, create_time, payment_method_id } = change
     const card = cards.get(user_membership_card_id)
-    const isRefund = code === refund.code
+    const isRefund = code === CARD_OPERATIONS.refund.code
     const charge = paidOperations.includes(code) ? change.poundage : 0
     const amount = isRefund ? change.refund : charge
     if (!card || !amount) return []
-    const chargeKind = renewals.includes(code) ? 'renewal' : 'fee'
+    const chargeKind = RENEWALS.includes(code) ? 'renewal' : 'fee'
     const kind = isRefund ? 'cardRefund' : chargeKind
     const user_id = kind === 'fee' ? change.user_id : card.user_id
-    return [{ kind, venues_id: card.venues_id, time: create_time, amount, payment_method_id, user_id, user_membership_card_id }]
+    return [{ kind, venues_id: change.venues_id, time: create_time, amount, payment_method_id, user_id, user_membership_card_id }]
   })
   return [...sales, ...changes]
 }

@@ -12,23 +12,22 @@ import {
   type MemberCard,
 } from '@/records/member-card'
 import type { Member } from '@/records/member'
-import { byId, dateText, type Db, nextId, Refusal, seconds, timeText } from '../core'
+import { byId, dateText, type Db, listed, nextId, Refusal, seconds, timeText } from '../core'
 import { cancel } from '../bookings/bookings'
-import { changeCard, covers, isLeave, isStop, pausesOf } from './changes'
+import { type Actor, changeCard, covers, isLeave, isStop, madeBy, pausesOf } from './changes'
 import { operationsOf } from './state'
 import { renewalsOf, valueOf } from './value'
 import { openCard, putOff, refreshCard } from './cards'
-import { holdsPlace, isWaiting } from '../bookings/rows'
+import { holdsPlace } from '../bookings/rows'
 
 /**
  * What is done to cards. Every step checks first, so that what is refused has changed nothing, and writes the card's history.
  */
 
 /** Who acts, and when: a call's context, for one. A member has no id among the staff. */
-export interface Desk {
+export interface Desk extends Actor {
   db: Db
   now: Date
-  staff: { id: number }
 }
 
 /** What was entered beside the change itself: fee, pay type, remark. */
@@ -41,8 +40,8 @@ export function demand({ db, now }: Desk, card: MemberCard, operation: CardOpera
 }
 
 function operate(desk: Desk, card: MemberCard, operation: CardOperation, entry: Partial<CardChange>, change: () => void) {
-  const { db, now, staff } = desk
-  changeCard(db, card, CARD_OPERATIONS[operation].code, now, { store_user_id: staff.id, ...entry }, change)
+  const { db, now } = desk
+  changeCard(db, card, CARD_OPERATIONS[operation].code, now, { ...madeBy(desk), ...entry }, change)
   refreshCard(db, card, now)
 }
 
@@ -61,13 +60,13 @@ function makeMember({ now }: Desk, person: Member) {
   if (!person.is_membership) Object.assign(person, { is_membership: 1, create_time: timeText(now) })
 }
 
-type Sold = 'number' | 'venues_id' | 'type' | 'specific_time' | 'limit' | 'gift'
+type Sold = 'number' | 'venues_id' | 'type' | 'specific_time' | 'limit' | 'gift' | 'valid_period'
 type Paid = 'actual_amount' | 'payment_method_id' | 'recommend' | 'remark'
 export type Sale = Pick<MemberCard, Sold | Paid>
 
 /** Sells a card. `valid_time` is the last day of one that opens at once; the others get theirs when they open. */
 export function issueCard(desk: Desk, holder: Member, type: CardType, sale: Sale, valid_time = '') {
-  const { db, now, staff } = desk
+  const { db, now } = desk
   const card: MemberCard = {
     ...sale,
     id: nextId(db.memberCards),
@@ -89,14 +88,14 @@ export function issueCard(desk: Desk, holder: Member, type: CardType, sale: Sale
   checkNumber(desk, card, card.number)
   db.memberCards.push(card)
   makeMember(desk, holder)
-  if (card.type === 0) openCard(db, card, now, staff.id, valid_time)
+  if (card.type === 0) openCard(db, card, now, desk, valid_time)
   refreshCard(db, card, now)
   return card
 }
 
 export function openNow(desk: Desk, card: MemberCard) {
   demand(desk, card, 'open')
-  openCard(desk.db, card, desk.now, desk.staff.id)
+  openCard(desk.db, card, desk.now, desk)
 }
 
 /** The leaves that count against what the card's type allows: a renewal has paid for new ones. */
@@ -115,8 +114,11 @@ function checkLeave(desk: Desk, card: MemberCard, first: string, last: string) {
   if (problem) throw new Refusal(problem)
 }
 
-/** Days of leave put off the card's expiry at once. */
-export function startLeave(desk: Desk, card: MemberCard, start_time: string, end_time: string, entry: Entry = {}) {
+/**
+ * Days of leave put off the card's expiry at once. What is booked for them is cancelled, here and below: unless whoever acts is
+ * sure, they are asked.
+ */
+export function startLeave(desk: Desk, card: MemberCard, start_time: string, end_time: string, entry: Entry = {}, isSure = true) {
   demand(desk, card, 'leave')
   const ask_day = leaveDays({ start_time, end_time })
   if (!ask_day) throw new Refusal('请假结束日期不能早于开始日期')
@@ -124,7 +126,11 @@ export function startLeave(desk: Desk, card: MemberCard, start_time: string, end
   const most = String(setting?.leave_option) === '2' ? Number(setting?.leave_number) || 0 : 0
   if (most && leavesTaken(desk, card).length >= most) throw new Refusal(`该会员卡最多可请假${most}次`)
   checkLeave(desk, card, start_time, end_time)
+  const isMissed = isPaidBy(card, start_time, end_time)
+  demandSure(desk, card, 'leave', isMissed, isSure)
+  // First of all: a card that is on leave stays open when the class that has opened it is cancelled.
   operate(desk, card, 'leave', { ...entry, start_time, end_time, ask_day }, () => putOff(card, ask_day))
+  cancelBookings(desk, isMissed, '会员卡已请假')
 }
 
 function currentPause({ db }: Desk, card: MemberCard, isKind: (change: CardChange) => boolean) {
@@ -157,25 +163,38 @@ export function endLeave(desk: Desk, card: MemberCard, day: string, remark = '')
   })
 }
 
-export function extendLeave(desk: Desk, card: MemberCard, end_time: string, entry: Entry = {}) {
+export function extendLeave(desk: Desk, card: MemberCard, end_time: string, entry: Entry = {}, isSure = true) {
   demand(desk, card, 'extendLeave')
   const leave = currentPause(desk, card, isLeave)
   if (end_time <= leave.end_time) throw new Refusal(`请选择${leave.end_time}之后的日期`)
-  checkLeave(desk, card, dayFrom(leave.end_time, 1), end_time)
+  const first = dayFrom(leave.end_time, 1)
+  checkLeave(desk, card, first, end_time)
+  const isMissed = isPaidBy(card, first, end_time)
+  demandSure(desk, card, 'extendLeave', isMissed, isSure)
   const ask_day = leaveDays({ ...leave, end_time })
   operate(desk, card, 'extendLeave', { ...entry, ask_id: leave.id, ask_day }, () => {
     putOff(card, ask_day - leave.ask_day)
     Object.assign(leave, { end_time, ask_day })
   })
+  cancelBookings(desk, isMissed, '会员卡已请假')
 }
 
 /** Nobody can use the card from `start_time` on. */
-export function stopCard(desk: Desk, card: MemberCard, stop: Entry & Pick<CardChange, 'start_time' | 'is_extend'>) {
+export function stopCard(
+  desk: Desk,
+  card: MemberCard,
+  stop: Entry & Pick<CardChange, 'start_time' | 'is_extend'>,
+  isSure = true,
+) {
   demand(desk, card, 'stop')
   if (stop.start_time < dateText(desk.now)) throw new Refusal('停卡日期不能早于今天')
+  if (stop.start_time > String(card.valid_time)) throw new Refusal('停卡日期不能晚于会员卡有效期')
   const isTaken = pausesOf(desk.db, card).some((pause) => covers(pause, stop.start_time, '9999'))
   if (isTaken) throw new Refusal('停卡后的日期已有请假，请先取消请假')
+  const isMissed = isPaidBy(card, stop.start_time)
+  demandSure(desk, card, 'stop', isMissed, isSure)
   operate(desk, card, 'stop', stop, () => {})
+  cancelBookings(desk, isMissed, '会员卡已停卡')
 }
 
 /** The card can be used again today. */
@@ -213,21 +232,24 @@ export function reissueCard(desk: Desk, card: MemberCard, number: string, entry:
   operate(desk, card, 'reissue', entry, () => Object.assign(card, { number, status_id: CARD_STATE.normal }))
 }
 
-type Renewal = Entry & Pick<CardChange, 'remaining'> & { type: CardType; valid_time: string; limit: number }
+type Renewal = Entry & Pick<CardChange, 'remaining'> & { type: CardType; valid_time: string; limit: number; gift: number }
 
 /** Renews a card, or moves it to a better type. What that cost stands in the history: the card keeps the price of its sale. */
 export function renewCard(desk: Desk, card: MemberCard, operation: 'renew' | 'upgrade', renewal: Renewal) {
   demand(desk, card, operation)
-  const { type, valid_time, limit, ...entry } = renewal
+  const { type, valid_time, limit, gift, ...entry } = renewal
   if (valid_time < dateText(desk.now)) throw new Refusal('有效期不能早于今天')
   const { consume } = valueOf(desk.db, card, desk.now)
-  operate(desk, card, operation, { ...entry, consume }, () =>
-    Object.assign(card, { membership_card_id: type.id, card_type: type.type, valid_time, limit }),
-  )
+  // It is in the unit of the card that it came with.
+  const isOther = operation === 'upgrade' || type.type !== card.card_type
+  operate(desk, card, operation, { ...entry, consume }, () => {
+    Object.assign(card, { membership_card_id: type.id, card_type: type.type, valid_time, limit, ...(isOther && { gift }) })
+    delete card.valid_period
+  })
 }
 
 /** Of the bookings to come, those that `isMeant` picks. A class that was missed isn't to come. */
-const comingBookings = ({ db, now }: Desk, isMeant: (booking: Booking) => boolean) =>
+export const comingBookings = ({ db, now }: Desk, isMeant: (booking: Booking) => boolean) =>
   db.bookings.filter((booking) => booking.status === 0 && booking.subscribe_time > seconds(now.getTime()) && isMeant(booking))
 
 export function cancelBookings(desk: Desk, isMeant: (booking: Booking) => boolean, notice: string) {
@@ -236,21 +258,46 @@ export function cancelBookings(desk: Desk, isMeant: (booking: Booking) => boolea
     cancel(db, booking, { channel: 'STORE', name: '', staff: staff.id }, now, notice)
 }
 
-const isPaidBy = (card: MemberCard) => (booking: Booking) => booking.user_membership_card_id === card.id
+/** "2个预约（12-24 09:00 流瑜伽、…）"; empty without bookings. */
+export function bookingsText(db: Db, booked: Booking[]) {
+  const names = booked
+    .toSorted((one, other) => one.subscribe_time - other.subscribe_time)
+    .map(({ subscribe_time, course_id }) => {
+      const course = byId(db.courses, course_id)?.name ?? '课程'
+      return `${timeText(subscribe_time * 1000).slice(5, 16)} ${course}`
+    })
+  return names.length ? `${names.length}个预约（${listed(names)}）` : ''
+}
+
+/** What is booked with a card, on any day or on these. */
+const isPaidBy =
+  ({ id }: MemberCard, first = '', last = '9999') =>
+  ({ user_membership_card_id, subscribe_time }: Booking) => {
+    if (user_membership_card_id !== id) return false
+    const day = dateText(new Date(subscribe_time * 1000))
+    return day >= first && day <= last
+  }
 
 /** What is still to come of a card, in words: "2个预约（12-24 09:00 流瑜伽、…），已扣3次"; empty without bookings. */
-export function bookedOn(desk: Desk, card: MemberCard) {
-  const booked = comingBookings(desk, isPaidBy(card)).sort((one, other) => one.subscribe_time - other.subscribe_time)
-  if (!booked.length) return ''
-  const names = booked.slice(0, 3).map(({ subscribe_time, course_id, user_id }) => {
-    const course = byId(desk.db.courses, course_id)?.name ?? '课程'
-    // Whoever has given the card away keeps what they had booked.
-    const giver = user_id === card.user_id ? '' : `${byId(desk.db.members, user_id)?.real_name ?? '原持卡人'} `
-    return `${giver}${timeText(subscribe_time * 1000).slice(5, 16)} ${course}`
-  })
+export function bookedOn(desk: Desk, card: MemberCard, isMeant = isPaidBy(card)) {
+  const booked = comingBookings(desk, isMeant)
   const charged = exact(booked.filter(holdsPlace).reduce((sum, { limit }) => sum + limit, 0))
   const paid = card.card_type && charged ? `，已扣${charged}${CARD_KINDS[card.card_type].unit}` : ''
-  return `${booked.length}个预约（${names.join('、')}${booked.length > 3 ? '等' : ''}）${paid}`
+  return booked.length ? `${bookingsText(desk.db, booked)}${paid}` : ''
+}
+
+/** Asks before an operation keeps a card's holder from classes that are booked with it. */
+function demandSure(
+  desk: Desk,
+  card: MemberCard,
+  operation: CardOperation,
+  isMissed: (booking: Booking) => boolean,
+  isSure: boolean,
+) {
+  const booked = bookedOn(desk, card, isMissed)
+  if (!booked || isSure) return
+  const returned = card.card_type ? '，扣费退回会员卡' : ''
+  throw new Refusal(`该会员卡还有${booked}。${CARD_OPERATIONS[operation].name}后预约自动取消${returned}。是否继续？`, 701)
 }
 
 /** Nothing that was planned with a card outlasts it, or what is paid back for a class would be lost on it. */
@@ -259,12 +306,12 @@ function giveUp(desk: Desk, card: MemberCard, notice: string) {
   cancelBookings(desk, isPaidBy(card), notice)
 }
 
-/** Booked places stay with the giver, who has paid for them; but nobody waits for one at another's cost. */
-export function transferCard(desk: Desk, card: MemberCard, receiver: Member, entry: Entry = {}) {
+/** The receiver gets the card with all that was still to be used of it. */
+export function transferCard(desk: Desk, card: MemberCard, receiver: Member, entry: Entry = {}, isSure = true) {
   demand(desk, card, 'transfer')
   if (receiver.id === card.user_id) throw new Refusal('收卡人已持有该会员卡')
-  dropPlans(desk, card)
-  cancelBookings(desk, (booking) => isPaidBy(card)(booking) && isWaiting(booking), '会员卡已转让')
+  demandSure(desk, card, 'transfer', isPaidBy(card), isSure)
+  giveUp(desk, card, '会员卡已转让')
   operate(desk, card, 'transfer', entry, () => (card.user_id = receiver.id))
   makeMember(desk, receiver)
 }
@@ -287,7 +334,7 @@ type Correction = Pick<MemberCard, 'number' | 'limit' | 'remark'> & Record<'open
 
 /** Corrects what is on record. A date for a card that isn't open yet opens it on that day, which may be today. */
 export function editCard(desk: Desk, card: MemberCard, { open_card_time, valid_time, ...correction }: Correction) {
-  const { db, now, staff } = desk
+  const { db, now } = desk
   refreshCard(db, card, now)
   if (card.status_id === CARD_STATE.recovered) throw new Refusal('该会员卡已回收，不能编辑')
   checkNumber(desk, card, correction.number)
@@ -295,13 +342,13 @@ export function editCard(desk: Desk, card: MemberCard, { open_card_time, valid_t
   const isOpen = !!card.valid_time
   if (isOpen && day > (valid_time || card.valid_time)) throw new Refusal('开卡日期不能晚于有效期')
   if (!isOpen && day && day < dateText(now)) throw new Refusal('开卡日期不能早于今天')
-  changeCard(db, card, CARD_EDITED, now, { store_user_id: staff.id }, () => {
+  changeCard(db, card, CARD_EDITED, now, madeBy(desk), () => {
     Object.assign(card, correction)
     if (isOpen && day) Object.assign(card, { open_card_time, start_time: day })
     if (isOpen && valid_time) card.valid_time = valid_time
     if (!isOpen && day > dateText(now)) Object.assign(card, { type: 2, specific_time: day })
   })
-  if (!isOpen && day === dateText(now)) openCard(db, card, now, staff.id)
+  if (!isOpen && day === dateText(now)) openCard(db, card, now, desk)
   refreshCard(db, card, now)
 }
 

@@ -15,6 +15,10 @@ export function stateOf(db: Pick<Db, 'cardChanges'>, card: MemberCard, now: Date
   return card.valid_time < dateText(now) ? CARD_STATE.expired : CARD_STATE.normal
 }
 
+/** Of no use to its holder any more, unless it is renewed. */
+export const isSpent = ({ status_id }: MemberCard) =>
+  ([CARD_STATE.expired, CARD_STATE.refunded, CARD_STATE.recovered] as number[]).includes(status_id)
+
 const operations: Record<number, CardOperation[]> = {
   [CARD_STATE.normal]: ['leave', 'stop', 'refund', 'renew', 'lose', 'upgrade', 'reissue', 'transfer'],
   [CARD_STATE.leave]: ['extendLeave', 'endLeave'],

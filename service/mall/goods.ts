@@ -18,7 +18,7 @@ import {
   timeText,
   whole,
 } from '../core'
-import { cardsIn, type Choice, chosenIn, comboRow, typesOf } from './selling'
+import { type Choice, chosenIn, comboRow, termsOf, typesOf } from './selling'
 
 export const goodsOf = (context: Context, id: unknown) => recordOf(context, context.db.goods, id, '商品不存在')
 
@@ -50,7 +50,7 @@ export function snapshotOf(db: Db, goods: StoredGoods): GoodsSnapshot {
     sales_method,
     open_card_type,
     open_card_time,
-    card_ids: [...cardsIn(db, choiceOf(goods))],
+    card_terms: termsOf(db, choiceOf(goods)),
     card: card && { name: card.name },
     cards: cards.map((type) => ({ name: type.name })),
     card_combo: card_combo && { name: card_combo.name },

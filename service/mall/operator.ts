@@ -1,12 +1,12 @@
 import { byId, find, type OperatorPart } from '../core'
+import { personByPhone } from '../people/people'
 import { placeOrder, payOrder } from './orders'
-import { personWith } from './selling'
 
 export const operator: OperatorPart = {
   actions: {
     /** A member or a visitor orders in the members' app; paying is a step of its own. */
     'mall-order': ({ db }, params, now) => {
-      placeOrder(db, find(db.goods, params.goods_id, '商品不存在'), personWith(db, params), now)
+      placeOrder(db, find(db.goods, params.goods_id, '商品不存在'), personByPhone(db, params.phone), now)
     },
     'mall-pay': ({ db }, { id }, now) => payOrder(db, find(db.goodsOrders, id, '订单不存在'), now),
   },

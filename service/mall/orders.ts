@@ -11,7 +11,7 @@ import { cardsProblem, handOver } from './selling'
 export function placeOrder(db: Db, goods: StoredGoods, buyer: Member, now: Date): GoodsOrder {
   if (buyer.appid !== byId(db.venues, goods.venues_id)?.appid) throw new Refusal('商品不存在')
   const [pay_price, sold] = [priceOf(goods), snapshotOf(db, goods)]
-  const problem = goodsProblem(db, goods, buyer, now) || cardsProblem(db, sold.card_ids)
+  const problem = goodsProblem(db, goods, buyer, now) || cardsProblem(db, sold, goods.venues_id)
   if (problem) throw new Refusal(problem)
   const isSame = (order: GoodsOrder) =>
     order.user_id === buyer.id &&
@@ -46,7 +46,8 @@ export function payOrder(db: Db, order: GoodsOrder, now: Date) {
   const goods = byId(db.goods, order.seckill_activity_id)
   const buyer = byId(db.members, order.user_id)
   const sold = order.seckill_activity_backup
-  const problem = !goods || !buyer ? '该商品已下架' : goodsProblem(db, goods, buyer, now) || cardsProblem(db, sold.card_ids)
+  const problem =
+    !goods || !buyer ? '该商品已下架' : goodsProblem(db, goods, buyer, now) || cardsProblem(db, sold, order.venues_id)
   if (problem || !goods || !buyer) {
     order.pay_status = 2
     return

@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest'
 import { card, mall, marketing, user } from '@/common/request/tables'
 import type { GoodsForm, StoredGoods } from '@/records/goods'
-import { dayAt, timeText } from '../core'
+import { byId, dayAt, timeText } from '../core'
 import { openDesk } from '../server/testing'
 import { joinTeam, openTeam } from '../campaigns/group-buys'
+import { snapshotOf } from './goods'
 import { payOrder, placeOrder } from './orders'
 import { shares } from './selling'
 
@@ -47,17 +48,21 @@ function openMall(fields: Partial<StoredGoods> = {}) {
 }
 
 test('who pays gets the cards once, however often it is sent', () => {
-  const { db, now, visitor, goods, state } = openMall()
+  const { db, now, day, visitor, goods, state } = openMall()
   const before = state()
   const order = placeOrder(db, goods, visitor, now())
   expect(placeOrder(db, goods, visitor, now())).toBe(order)
   expect(state()).toEqual(before)
-  // What was agreed holds, whatever becomes of the offer.
+  // What was agreed holds, whatever becomes of the offer and its card types.
   Object.assign(goods, { price: 5, membership_card_ids: [5] })
+  const limits = [6, 4].map((id) => byId(db.cardTypes, id)?.limit)
+  for (const type of db.cardTypes) Object.assign(type, { limit: 1.5, valid_period: '{"type":"day","digital":1}' })
   payOrder(db, order, now())
   payOrder(db, order, now())
   const cards = db.memberCards.slice(before.cards)
   expect(cards.map(({ membership_card_id }) => membership_card_id)).toEqual([6, 4])
+  expect(cards.map(({ limit }) => limit)).toEqual(limits)
+  for (const { valid_time } of cards) expect(valid_time > day(5)).toBe(true)
   expect(cards.reduce((sum, { actual_amount }) => sum + actual_amount, 0)).toBeCloseTo(1000.01)
   expect(state().balance).toBeCloseTo(before.balance + 1000.01)
   expect(goods.sales_actual).toBe(1)
@@ -77,11 +82,12 @@ test.each<[string, Partial<StoredGoods>, refusal?: string]>([
   ['after its window', { ...flash, end_time: hour(-1) }, '已结束'],
   ['for visitors only', { member_buy: 0 }, '不对此类用户'],
   ['with a card type that is gone', { membership_card_ids: [6, 999] }, '已删除'],
+  ['with a card type that is another venue’s now', { membership_card_ids: [6, 11] }, '不适用于该场馆'],
 ])('an offer %s: what ordering says, and what becomes of an order that was there', (_, fields, refusal) => {
   const { db, now, ann, ben, goods, state } = openMall()
   const order = placeOrder(db, goods, ann, now())
   Object.assign(goods, fields)
-  if (fields.membership_card_ids) order.seckill_activity_backup.card_ids = fields.membership_card_ids
+  if (fields.membership_card_ids) order.seckill_activity_backup.card_terms = snapshotOf(db, goods).card_terms
   const before = state()
   if (refusal) expect(() => placeOrder(db, goods, ben, now())).toThrow(refusal)
   else placeOrder(db, goods, ben, now())

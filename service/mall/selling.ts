@@ -2,9 +2,10 @@ import { exact } from '@/common/utils/money'
 import type { CardCombo, CardType, StoredCombo } from '@/records/card-type'
 import type { Deal, SalesMethod } from '@/records/goods'
 import type { Member } from '@/records/member'
-import { byId, type Context, dateText, dayAt, type Db, id, ids, nextId, type Params, Refusal } from '../core'
+import { byId, type Context, dateText, dayAt, type Db, id, ids, nextId, Refusal } from '../core'
 import { refreshCard } from '../cards/cards'
 import { issueCard } from '../cards/operations'
+import { isValidAt } from '../cards/scope'
 
 /** The one way in which members buy cards, in the mall as in a team: what is checked comes first, then the money, then the cards. */
 
@@ -23,9 +24,7 @@ export const typesOf = (db: Db, named: number[]): CardType[] => named.flatMap((i
 
 /** What is chosen must be there, and valid at the venue. */
 export function checkTypes({ db, brand, venue }: Context, named: number[], missing: string) {
-  const known = typesOf(db, named).filter(
-    ({ appid, venues_id }) => appid === brand.id && (venues_id === -1 || venues_id === venue?.id),
-  )
+  const known = typesOf(db, named).filter((type) => type.appid === brand.id && isValidAt(type, venue?.id ?? -1))
   if (!named.length) throw new Refusal(missing)
   if (new Set(named).size < named.length) throw new Refusal('同一张会员卡只能选择一次')
   if (named.length > MOST_CARDS) throw new Refusal(`最多选${MOST_CARDS}张`)
@@ -51,9 +50,22 @@ export const comboRow = (db: Db, combo: StoredCombo): CardCombo => ({
 export const cardsIn = (db: Db, { sales_method, types, card_combo_id }: Choice) =>
   sales_method === 2 ? (byId(db.cardCombos, card_combo_id)?.card_group ?? []) : types
 
-/** Why these cards can't be sold; empty when they can. */
-export const cardsProblem = (db: Db, card_ids: number[]) =>
-  card_ids.length && typesOf(db, card_ids).length === card_ids.length ? '' : '商品中的会员卡已删除，无法购买'
+/** The same, as a deal keeps it. */
+export const termsOf = (db: Db, choice: Choice): Deal['card_terms'] =>
+  cardsIn(db, choice).map((id) => {
+    const { limit = 0, valid_period = '' } = byId(db.cardTypes, id) ?? {}
+    return { id, limit, valid_period }
+  })
+
+/** Why a venue can't sell these cards; empty when it can. */
+export function cardsProblem(db: Db, { card_terms }: Pick<Deal, 'card_terms'>, venues_id: number) {
+  const types = typesOf(
+    db,
+    card_terms.map(({ id }) => id),
+  )
+  if (!types.length || types.length < card_terms.length) return '商品中的会员卡已删除，无法购买'
+  return types.every((type) => isValidAt(type, venues_id)) ? '' : '商品中的会员卡已不适用于该场馆，无法购买'
+}
 
 /** Everything that members buy in their app is paid by WeChat. */
 const PAID_ONLINE = 2
@@ -76,19 +88,22 @@ function newNumber({ memberCards }: Db, appid: number) {
 
 /** Issues what was bought, as of that moment, which may lie before `now`. */
 export function handOver(db: Db, buyer: Member, venues_id: number, deal: Deal, paid: number, moment: Date, now = moment) {
-  const types = typesOf(db, deal.card_ids)
+  const sold = deal.card_terms.flatMap(({ id, ...terms }) => {
+    const type = byId(db.cardTypes, id)
+    return type ? { type, terms } : []
+  })
   const amounts = shares(
     paid,
-    types.map(({ price }) => price),
+    sold.map(({ type }) => type.price),
   )
   const opens = deal.open_card_type === 2 ? dateText(dayAt(moment, deal.open_card_time)) : 0
-  return types.map((type, index) => {
+  return sold.map(({ type, terms }, index) => {
     const card = issueCard({ db, now: moment, staff: { id: 0 } }, buyer, type, {
       number: newNumber(db, buyer.appid),
       venues_id,
       type: deal.open_card_type,
       specific_time: opens,
-      limit: type.limit,
+      ...terms,
       gift: 0,
       actual_amount: amounts[index] ?? 0,
       payment_method_id: PAID_ONLINE,
@@ -99,11 +114,4 @@ export function handOver(db: Db, buyer: Member, venues_id: number, deal: Deal, p
     refreshCard(db, card, now)
     return card
   })
-}
-
-/** Who acts outside the app, by phone number. */
-export function personWith({ members }: Db, { phone }: Params) {
-  const person = members.find((other) => phone && other.phone === String(phone).trim())
-  if (!person) throw new Refusal('没有这个手机号的会员')
-  return person
 }

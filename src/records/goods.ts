@@ -107,10 +107,10 @@ export interface GoodsForm
   card_type_name?: string
 }
 
-/** What a purchase hands over, as it was agreed: later changes of the offer, or of its combo, don't touch it. */
+/** What a purchase hands over, as it was agreed: later changes of the offer, its combo or its card types don't touch it. */
 export interface Deal {
-  /** The card types that the buyer gets. */
-  card_ids: number[]
+  /** The card types that the buyer gets, with what their cards hold and how long they last. */
+  card_terms: Pick<CardType, 'id' | 'limit' | 'valid_period'>[]
   open_card_type: OpenMode
   open_card_time: number
 }

@@ -38,6 +38,12 @@ export const CARD_OPERATIONS = {
 
 export type CardOperation = keyof typeof CARD_OPERATIONS
 
+const { leave, extendLeave, stop, reissue, renew, upgrade, transfer } = CARD_OPERATIONS
+/** The operations that can cost something. The fee of a refund is none of them: what was paid back is less by it. */
+export const PAID_OPERATIONS = [leave, extendLeave, stop, reissue, renew, upgrade, transfer]
+/** Codes of those that add to what the card itself has cost. */
+export const RENEWALS: readonly number[] = [renew.code, upgrade.code]
+
 /** The code of a correction in a card's history. Any card can be corrected until it is recovered. */
 export const CARD_EDITED = 21
 
@@ -72,6 +78,8 @@ export interface MemberCard {
   valid_time: string | 0
   /** What is left: uses or yuan. Not shown for a period card. */
   limit: number
+  /** How long it lasts once it opens, where that was agreed when it was sold; otherwise its type tells. */
+  valid_period?: string
   /** Bonus granted at issue, in days, uses or yuan. */
   gift: number
   /** Paid when the card was sold. What renewals and upgrades cost stands in the card's history. */
@@ -117,6 +125,8 @@ export interface CardChange {
   user_membership_card_id: number
   /** Who held the card. */
   user_id: number
+  /** Where it was made, and what it cost was paid; the card's own venue for what no venue has done. */
+  venues_id: number
   /** The kind of change, a key of the card status dictionary. */
   user_membership_card_status_id: number
   /** First and last day of a leave or a stop; a stop has no last day until it is lifted. Empty for other changes. */
@@ -125,7 +135,7 @@ export interface CardChange {
   /** Days by which the leave or the stop has put off the card's expiry. Of an early end or an extension: what they came to. */
   ask_day: number
   ask_status: AskStatus
-  /** 1: the stop puts off the expiry day by day. */
+  /** 1: the stop puts off the expiry day by day; the edit has moved the expiry, for a closure or a penalty. */
   is_extend: Flag
   /** The leave or the stop that an extension, an end or a cancellation is about; else 0. */
   ask_id: number

@@ -6,12 +6,13 @@ import { leaveDetail, leaveRow } from '../rows'
 
 const cardOf = ({ db }: Context, leave: CardChange) => db.memberCards.find((card) => card.id === leave.user_membership_card_id)
 
-/** The leaves of cards that the venue has issued, newest first; at brand level those of all venues. */
+/** The leaves that the venue has entered, or whose cards it has issued, newest first; at brand level those of all venues. */
 const leavesOf = (context: Context) =>
   context.db.cardChanges
     .filter((change) => {
-      const card = isLeave(change) && cardOf(context, change)
-      return card && card.appid === context.brand.id && (!context.venue || card.venues_id === context.venue.id)
+      const { brand, venue } = context
+      const card = isLeave(change) ? cardOf(context, change) : undefined
+      return card?.appid === brand.id && (!venue || [change.venues_id, card.venues_id].includes(venue.id))
     })
     .sort(newestFirst)
 

@@ -1,5 +1,5 @@
 import type { Flag } from '@/records/common'
-import { byId, type Context, type Handlers, list, listOf, newestFirst, page, type Params, recordOf } from '../../core'
+import { byId, type Context, type Handlers, list, listOf, newestFirst, page, type Params, recordInBrand } from '../../core'
 import { isAboutPeople } from '../../people/people'
 import { reviewRow } from '../../people/reviews'
 import { orderRow } from '../orders'
@@ -29,7 +29,7 @@ export const mall: Handlers<'mall'> = {
 
   OrderDetail({ id, offset, limit }, context) {
     const { db } = context
-    const order = recordOf(context, db.goodsOrders, id, '订单不存在')
+    const order = recordInBrand(context, db.goodsOrders, id, '订单不存在')
     if (!isAboutPeople(context)) context.demand(...detailRights(order.is_seckill))
     const reviews = db.reviews.filter(({ order_id }) => order_id === order.id).sort(newestFirst)
     const { list: comments, count } = page(reviews, { offset, limit }, { show: (review) => reviewRow(db, review) })

@@ -1,6 +1,6 @@
 import type { StoredGroupBuy, StoredTeam } from '@/records/group-buy'
 import { byId, dayAt, type Db, type Sample, seconds, timeText } from '../../core'
-import { cardsIn } from '../../mall/selling'
+import { termsOf } from '../../mall/selling'
 import { complete } from '../../campaigns/group-buys'
 import { table } from '../table'
 
@@ -87,7 +87,7 @@ export const records: Sample<'groupBuys' | 'teams'> = {
         success_time: '',
         validity_time: validity_day ? timeText(dayAt(joined(0), validity_day, 540)) : '',
         deal: {
-          card_ids: [...cardsIn(db, { ...activity, types: activity.membership_card_id })],
+          card_terms: termsOf(db, { ...activity, types: activity.membership_card_id }),
           open_card_type,
           open_card_time,
           price,

@@ -1,0 +1,19 @@
+import type { CardType, CourseCard } from '@/records/card-type'
+import type { MemberCard } from '@/records/member-card'
+import type { Venue } from '@/records/venue'
+import { byId, type Context, type Db } from '../core'
+
+/** Where a card can be used is its type's matter, whoever has sold it. */
+
+export const isValidAt = (type: CardType | null, venues_id: number) => !!type && [-1, venues_id].includes(type.venues_id)
+
+/** The brand's cards that can be used at any of these venues. */
+export function cardsAt({ db, brand }: Pick<Context, 'db' | 'brand'>, venues: Venue[]): MemberCard[] {
+  const types = db.cardTypes.filter((type) => type.appid === brand.id && venues.some(({ id }) => isValidAt(type, id)))
+  const valid = new Set(types.map(({ id }) => id))
+  return db.memberCards.filter((card) => !card.delete_time && valid.has(card.membership_card_id))
+}
+
+/** A type that goes to one venue keeps the courses of the others. They rest until it is valid there again. */
+export const isInUse = ({ cardTypes, courses }: Pick<Db, 'cardTypes' | 'courses'>, bound: CourseCard) =>
+  isValidAt(byId(cardTypes, bound.membership_card_id), byId(courses, bound.course_id)?.venues_id ?? 0)
