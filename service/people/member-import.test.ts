@@ -40,8 +40,13 @@ test('rows that are right are taken in whole, the others named and left out', as
     error_count: 9,
     error_phone: ['13911110002', '1391111', ...[3, 4, 5, 6, 7, 8, 1].map((last) => `1391111000${last}`)],
     error_reason: [
-      ...['已登记为会员', '手机号码格式不正确', '出生日期不正确', '会籍顾问不存在或重名', '本场馆没有这种会员卡'],
-      ...['该卡号已被使用', '请填写余额', '有效期不能早于开卡日期', '该手机号已登记为他人'],
+      ...['已登记为会员', '手机号码格式不正确', '出生日期不正确', '会籍顾问不存在或重名', '通练年卡 A3：本场馆没有这种会员卡'],
+      ...[
+        '十次卡 A1：该卡号已被使用',
+        '十次卡 A4：请填写余额',
+        '十次卡 A5：有效期不能早于开卡日期',
+        '十次卡 A6：该手机号已登记为他人',
+      ],
     ],
   })
   expect(people.map(({ real_name, birthday }) => [real_name, birthday])).toEqual([
@@ -55,12 +60,13 @@ test('rows that are right are taken in whole, the others named and left out', as
 })
 
 test('figures, days and phone numbers are taken as other lists write them', async () => {
-  const columns = ['姓名', '手机号', '生日', '顾问', '身高', '卡名称', '卡号', '有效期至', '余额', '实收金额']
-  const { people, cards } = await bring(
+  const columns = ['姓名', '手机号', '生日', '顾问', '身高', '卡名称', '卡号', '有效期至', '余额', '实收金额', '开卡日期']
+  const { result, people, cards } = await bring(
     [
       columns,
-      ['何夕', '+852 9123-4567', 32875, '方可', '', '十次卡', 'A1', '2026-12-31', '8', '1,080'],
+      ['何夕', '+852 9123-4567', 32875, '方可', '', '十次卡', 'A1', '2026-12-31', '8', '1,080', '2026/2/1'],
       ['何年', 8613911110002, '1990-1-2'],
+      ['何月', '13911110003', '', '', '', '十次卡', 'A2', '2026-12-31', '8', '1080'],
     ],
     1,
   )
@@ -68,7 +74,8 @@ test('figures, days and phone numbers are taken as other lists write them', asyn
     { phone: '91234567', area_code: '852', birthday: '1990-01-02', store_user_id: 12 },
     { phone: '13911110002', area_code: '86', birthday: '1990-01-02' },
   ])
-  expect(cards.at(-1)).toMatchObject({ number: 'A1', actual_amount: 1080 })
+  expect(cards.at(-1)).toMatchObject({ number: 'A1', actual_amount: 1080, start_time: '2026-02-01' })
+  expect(result.error_reason).toEqual(['十次卡 A2：请填写开卡日期'])
 })
 
 test.each<[string, Cell[][]]>([

@@ -18,7 +18,7 @@ const card = {
   '卡号*': 'A0001',
   '有效期至*': '2027/12/31',
   余额: '8',
-  开卡日期: '2026/12/1',
+  '开卡日期*': '2026/12/1',
   实收金额: '1080',
 }
 
@@ -93,6 +93,9 @@ function issue(context: Context, row: Row, holder: Member, venue: Venue) {
   const type = db.cardTypes.find(({ name, venues_id }) => name === row.卡名称 && venues_id === venue.id)
   if (!type) throw new Refusal('本场馆没有这种会员卡')
   const today = dateText(now)
+  const actual_amount = money(figure(row.实收金额), row.实收金额 && '实收金额不正确')
+  // It would count as taken today.
+  if (actual_amount && !row.开卡日期) throw new Refusal('请填写开卡日期')
   const opened = day(row.开卡日期, '开卡日期不正确') || today
   if (opened > today) throw new Refusal('开卡日期不能晚于今天')
   const end = day(row.有效期至, '有效期不正确')
@@ -101,7 +104,7 @@ function issue(context: Context, row: Row, holder: Member, venue: Venue) {
   const sale = {
     number: text(row.卡号, '请填写卡号', { max: 30 }),
     limit: type.type ? money(figure(row.余额), row.余额 ? '余额不正确' : '请填写余额') : 0,
-    actual_amount: money(figure(row.实收金额), row.实收金额 && '实收金额不正确'),
+    actual_amount,
     venues_id: venue.id,
     type: 0 as const,
     specific_time: 0 as const,
@@ -134,8 +137,10 @@ export function importMembers(context: Context, venue: Venue, sheet: string[][],
       take(row)
       return []
     } catch (error) {
-      if (error instanceof Refusal) return [{ phone: row.手机号 || row.姓名 || '未填写', reason: error.message }]
-      throw error
+      if (!(error instanceof Refusal)) throw error
+      // One person may have several cards, and a row for each.
+      const reason = row.卡名称 ? `${row.卡名称} ${row.卡号 ?? ''}：${error.message}` : error.message
+      return [{ phone: row.手机号 || row.姓名 || '未填写', reason }]
     }
   })
   return {
