@@ -50,6 +50,19 @@ test('who is signed in counts once; an undo gives back what was before, a debt t
   expect(count()).toEqual({ total: 1, sign_in: 1 })
 })
 
+test('nobody is signed in over the last place; whoever hasn’t paid pays what the event costs now', async () => {
+  const { db, now, event, join, act, count } = openEvent({ max_member: 1 })
+  const [first, second] = [join(0), join(1)]
+  event.fee = '80.00'
+  payPlace(db, join(0), now())
+  expect(first.pay_price).toBe('80.00')
+  await expect(act(second.id, 0)).rejects.toThrow('已满')
+  expect(count()).toEqual({ total: 1, sign_in: 0 })
+  Object.assign(event, { max_member: 2, fee: '0.00' })
+  expect(join(1)).toMatchObject({ id: second.id, fee: 0, status: 0 })
+  expect(count().total).toBe(2)
+})
+
 test('people are asked about and told of a change once; what is over is not changed', async () => {
   const { db, event, join, call, pass } = openEvent({ fee: '0.00' })
   const told = db.sentMessages.length

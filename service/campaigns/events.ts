@@ -145,10 +145,10 @@ function answersOf({ required_info }: StoredEvent, person: Member, params: Param
   }
 }
 
-/** Somebody signs up, once. What costs something is theirs when it is paid. */
+/** Somebody signs up, once. What costs something is theirs when it is paid: until then it costs what the event costs now. */
 export function signUp(db: Db, event: StoredEvent, person: Member, params: Params, now: Date): StoredRegistrant {
   const known = registrantsOf(db, event).find(({ user_id }) => user_id === person.id)
-  if (known) return known
+  if (known && known.status !== UNPAID) return known
   if (byId(db.venues, event.venues_id)?.appid !== person.appid) throw new Refusal('活动不存在')
   const moment = timeText(now)
   if (event.cancelled) throw new Refusal('活动已取消')
@@ -156,7 +156,10 @@ export function signUp(db: Db, event: StoredEvent, person: Member, params: Param
   if (moment >= event.sign_up_end_time) throw new Refusal('报名已截止')
   if (!isBuyer(event.buy_identity, person)) throw new Refusal('该活动不对此类用户开放')
   demandPlace(db, event)
-  const [id, fee] = [nextId(db.registrants), Number(event.fee)]
+  const fee = Number(event.fee)
+  const terms = { fee, status: fee ? UNPAID : 0 } as const
+  if (known) return Object.assign(known, terms)
+  const id = nextId(db.registrants)
   const registrant: StoredRegistrant = {
     id,
     event_id: event.id,
@@ -166,9 +169,8 @@ export function signUp(db: Db, event: StoredEvent, person: Member, params: Param
     ...answersOf(event, person, params),
     sign_up_time: moment,
     sign_in_time: '',
-    status: fee ? UNPAID : 0,
     status_before: 0,
-    fee,
+    ...terms,
     pay_price: feeText(0),
     pay_time: '',
   }
@@ -179,14 +181,14 @@ export function signUp(db: Db, event: StoredEvent, person: Member, params: Param
 /** A place is checked for before any money moves. Who was signed in at the door without having paid keeps theirs. */
 export function payPlace(db: Db, registrant: StoredRegistrant, now: Date) {
   if (registrant.pay_time || !registrant.fee) return
-  const event = find(db.events, registrant.event_id, '活动不存在')
-  if (event.cancelled) throw new Refusal('活动已取消')
+  const event = heldEvent(db, registrant)
   if (registrant.status === UNPAID) {
     if (event.sign_up_end_time <= timeText(now)) throw new Refusal('报名已截止')
     demandPlace(db, event)
     registrant.status = 0
   }
-  Object.assign(registrant, { status_before: 0, pay_price: feeText(registrant.fee), pay_time: timeText(now) })
+  const { venues_id } = event
+  Object.assign(registrant, { status_before: 0, venues_id, pay_price: feeText(registrant.fee), pay_time: timeText(now) })
   const brand = find(db.brands, byId(db.venues, event.venues_id)?.appid, '品牌不存在')
   receive(db, brand, 50, registrant.fee, paidPlace(db, event, registrant), now)
 }
@@ -203,22 +205,25 @@ export function paidPlace(db: Db, event: StoredEvent, { id, number, user_id }: S
   }
 }
 
-function demandHeld(db: Db, { event_id }: StoredRegistrant) {
-  if (find(db.events, event_id, '活动不存在').cancelled) throw new Refusal('活动已取消')
+function heldEvent(db: Db, { event_id }: StoredRegistrant) {
+  const event = find(db.events, event_id, '活动不存在')
+  if (event.cancelled) throw new Refusal('活动已取消')
+  return event
 }
 
 /** By the code at the door. Whoever is signed in stays so. */
 export function scan(db: Db, registrant: StoredRegistrant, now: Date) {
   if (isSignedIn(registrant)) return
-  demandHeld(db, registrant)
+  heldEvent(db, registrant)
   if (registrant.status === UNPAID) throw new Refusal('请先支付报名费用')
   Object.assign(registrant, { status: 1, sign_in_time: timeText(now) })
 }
 
-/** By the staff, also for who pays at the door. */
+/** By the staff, also for who pays at the door, if there is a place left. */
 export function signInFor(db: Db, registrant: StoredRegistrant, now: Date) {
   if (isSignedIn(registrant)) return
-  demandHeld(db, registrant)
+  const event = heldEvent(db, registrant)
+  if (registrant.status === UNPAID) demandPlace(db, event)
   Object.assign(registrant, { status_before: registrant.status, status: 3, sign_in_time: timeText(now) })
 }
 

@@ -1,5 +1,5 @@
 import { byId, type Db, find, type OperatorPart } from '../core'
-import { personWith } from '../mall/selling'
+import { personByPhone } from '../people/people'
 import { payPlace, scan, signUp } from './events'
 import { joinTeam, openTeam, phaseOf } from './group-buys'
 
@@ -9,14 +9,15 @@ const nameOf = (db: Db, user_id = 0) => byId(db.members, user_id)?.real_name
 export const operator: OperatorPart = {
   actions: {
     'team-open': ({ db }, params, now) => {
-      openTeam(db, find(db.groupBuys, params.activity_id, '拼团活动不存在'), personWith(db, params), now)
+      openTeam(db, find(db.groupBuys, params.activity_id, '拼团活动不存在'), personByPhone(db, params.phone), now)
     },
-    'team-join': ({ db }, params, now) => joinTeam(db, find(db.teams, params.team_id, '该团不存在'), personWith(db, params), now),
+    'team-join': ({ db }, params, now) =>
+      joinTeam(db, find(db.teams, params.team_id, '该团不存在'), personByPhone(db, params.phone), now),
 
     /** With answers to what the event asks for: `name`, `wechat`, `age` … */
     'event-sign-up': ({ db }, params, now) => {
       const { phone: _, ...answers } = params
-      signUp(db, find(db.events, params.event_id, '活动不存在'), personWith(db, params), answers, now)
+      signUp(db, find(db.events, params.event_id, '活动不存在'), personByPhone(db, params.phone), answers, now)
     },
     'event-pay': ({ db }, { id }, now) => payPlace(db, find(db.registrants, id, '报名记录不存在'), now),
     /** The code at the door. */

@@ -96,7 +96,8 @@ test('a template reaches several people or nobody, and a deadline lasts to the e
   expect(desk.db.contracts.length).toBe(count)
 
   if (poor) poor.sms_balance = 3
-  await desk.call(contract.Sign, sending(id, all))
+  // A browser repeats by itself what got no reply.
+  for (const _ of ['sent', 'repeated']) await desk.call(contract.Sign, sending(id, all))
   expect([desk.db.contracts.length, desk.db.sentMessages.length, poor?.sms_balance]).toEqual([count + 3, messages + 3, 0])
   desk.pass(1)
   expect((await newest())?.status).toBe(0)

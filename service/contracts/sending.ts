@@ -1,24 +1,43 @@
 import { signDays } from '@/records/contract'
-import { byId, type Context, date, dateText, type Db, flag, ids, nextId, type Params, Refusal, text, timeText } from '../core'
+import {
+  byId,
+  type Context,
+  date,
+  dateText,
+  type Db,
+  flag,
+  ids,
+  isSentAgain,
+  nextId,
+  type Params,
+  Refusal,
+  text,
+  timeText,
+} from '../core'
+import { isPersonAt } from '../people/people'
 import { sendSms } from '../messages/codes'
 import { allowanceOf, smsAccount, textMember } from '../messages/notices'
 import { contractNumber, type StoredContract } from '../sample/more/contracts'
 import type { Studio } from '../server/studios'
 import { endOfDay, isSent, statusOf, templateOf } from './contracts'
 
-/** Sends a template to people of the venue: to all of them or to nobody. */
+/** Sends a template to people who come to the venue: to all of them or to nobody. */
 export function send(context: Context, params: Params) {
   const { db, brand, venue, staff, now } = context
   if (!venue) throw new Refusal('请先选择场馆')
   const template = templateOf(context, params.contract_template_id)
   const name = text(params.name, '请输入合同名称', { max: 50 })
+  const isHere = isPersonAt(context)
   const signers = [...new Set(ids(params.user_id, '请选择签署人'))].map((id) => {
     const person = byId(db.members, id)
-    if (person?.venues_id !== venue.id) throw new Refusal('签署人不在当前场馆')
+    if (!person || !isHere(person)) throw new Refusal('签署人不在当前场馆')
     return person
   })
   if (template.is_customized && signers.length > 1) throw new Refusal('会员合同只能发送给一位会员')
   if (isSent(db, template)) throw new Refusal('合同已发送，不能重复发送')
+
+  const same = { contract_template_id: template.id, name, store_user_id: staff.id }
+  if (signers.every(({ id: user_id }) => isSentAgain(db.contracts, { ...same, user_id }, now))) return
 
   const [deadline, end] = [date(params.sign_expire_time), date(params.contract_expire_time)]
   if (deadline && deadline < dateText(now)) throw new Refusal('签署截至时间不能早于今天')

@@ -1,10 +1,13 @@
 import dayjs from 'dayjs'
 
-const MINUTES = 10
+const SECONDS = 5
 
-/** The record that has just been added with the same content: this one is the same, sent again after a lost reply. */
+/**
+ * The record that has just been added with the same content: browsers repeat a request that got no reply by themselves. Only
+ * what still stands counts.
+ */
 export function sentBefore<Item extends { create_time: string }>(list: Item[], fields: Partial<Item>, now: Date) {
-  const recent = dayjs(now).subtract(MINUTES, 'minute')
+  const recent = dayjs(now).subtract(SECONDS, 'second')
   const contentOf = (item: Partial<Item>) => JSON.stringify(Object.keys(fields).map((key) => item[key as keyof Item]))
   return list.find((other) => dayjs(other.create_time).isAfter(recent) && contentOf(other) === contentOf(fields))
 }

@@ -84,7 +84,8 @@ export const marketing: Handlers<'marketing'> = {
     // Without a time of its own, sign-up opens a little later when it is sent again.
     const { sign_up_start_time, ...same } = event
     const sent = params.sign_up_start_time ? { ...same, sign_up_start_time } : same
-    if (!isSentAgain(db.events, sent, now))
+    const standing = db.events.filter(({ cancelled }) => !cancelled)
+    if (!isSentAgain(standing, sent, now))
       db.events.push({ id: nextId(db.events), ...event, cancelled: 0, create_time: time, update_time: time })
     return reply('添加成功', null)
   },

@@ -19,7 +19,7 @@ export const marketing: Handlers<'marketing'> = {
     if (!venue) throw new Refusal('请选择场馆')
     const activity = { venues_id: venue.id, ...groupBuyFields(context, params) }
     const time = timeText(now)
-    if (!isSentAgain(db.groupBuys, activity, now))
+    if (!isSentAgain(db.groupBuys, { ...activity, status: 1 }, now))
       db.groupBuys.push({ id: nextId(db.groupBuys), ...activity, status: 1, create_time: time, update_time: time })
     return reply('添加成功', null)
   },
