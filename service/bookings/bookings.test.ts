@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import type { Booking } from '@/records/booking'
 import { Refusal, settle } from '../core'
 import { createDb } from '../sample/create'
-import { book, cancel, cancelClass, cancelSignIn, deleteClass, orderQueue, signIn, type Actor } from './bookings'
+import { book, bookOnline, cancel, cancelClass, cancelSignIn, deleteClass, orderQueue, signIn, type Actor } from './bookings'
 import { holdsPlace, isWaiting } from './rows'
 import { createRandom } from '../sample/random'
 
@@ -51,6 +51,20 @@ function studio(uses: number[]) {
   return { db, lesson, take, left }
 }
 const status = (code: number) => expect.objectContaining({ status: code })
+
+test('a member pays online for a class that can be paid for, while there is a place', () => {
+  const { db, lesson, left } = studio([5])
+  const [ann, ben] = db.members
+  if (!ann || !ben) throw new Error('the sample has no members')
+  // Members book in the hours that the studio gives them.
+  const noon = dayjs(now).hour(12).toDate()
+  Object.assign(lesson, { is_pay: 0, price: 88 })
+  expect(() => bookOnline(db, lesson, ann, noon)).toThrow('不能在线付费')
+  lesson.is_pay = 1
+  expect(bookOnline(db, lesson, ann, noon)).toMatchObject({ order_type: 1, pay_price: 88, limit: 0, user_membership_card_id: 0 })
+  expect(() => bookOnline(db, lesson, ben, noon)).toThrow('已约满')
+  expect(left()).toEqual([5])
+})
 
 test('asks before it books twice or too many, and charges once', () => {
   const { take, left } = studio([5, 5, 1])

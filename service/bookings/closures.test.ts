@@ -1,5 +1,8 @@
 import { expect, test } from 'vitest'
+import { addPeriod } from '@/common/cards/period'
 import { BENCH } from '@/records/mclass'
+import { CARD_STATE } from '@/records/member-card'
+import { openByUse } from '../cards/cards'
 import { settle, timeText } from '../core'
 import { createDb } from '../sample/create'
 import { attend } from '../term-classes/attendance'
@@ -77,4 +80,29 @@ test('a closure calls lessons of term classes off and gives back what a leave ha
   const [closure] = db.holidays
   if (closure) cancelClosure(desk, closure)
   expect(lesson.auto_cancel).toBe(0)
+})
+
+test('a card that only a cancelled class has opened is given no days, and keeps none of an earlier closure', () => {
+  const now = new Date('2026-03-09T10:00')
+  const desk = { db: createDb(now), now, staff: { id: 1 } }
+  const { db } = desk
+  const venue = db.venues.find(({ id }) => id === 1)
+  const card = db.memberCards.find(({ venues_id, status_id, card_type }) => venues_id === 1 && status_id === 2 && card_type)
+  const booking = db.bookings.find(({ status, subscribe_time }) => !status && timeText(subscribe_time * 1000) > '2026-03-10')
+  if (!venue || !card || !booking) throw new Error('the sample lacks them')
+  Object.assign(booking, { venues_id: 1, user_membership_card_id: card.id, queue_on: 0, card_type: card.card_type })
+  Object.assign(db, { holidays: [], cardChanges: [], bookings: [booking] })
+  Object.assign(card, { status_id: CARD_STATE.unopened, type: 1, valid_time: 0 })
+  openByUse(db, card, 1, now)
+
+  const close = (first: string, last: string) => {
+    const form = { start_time: `${first} 00:00:00`, end_time: `${last} 23:59:00`, is_delay: 1 as const, notice: '' }
+    closeVenues(desk, [venue], form, true)
+  }
+  const day = timeText(booking.subscribe_time * 1000).slice(0, 10)
+  close('2026-05-01', '2026-05-03')
+  expect(db.holidays[0]?.delay_card_id).toContain(card.id)
+  close(day, addPeriod(day, { type: 'day', digital: 3 }))
+  expect(card).toMatchObject({ status_id: CARD_STATE.unopened, valid_time: 0 })
+  expect(db.holidays.filter(({ delay_card_id }) => delay_card_id.includes(card.id))).toEqual([])
 })

@@ -1,5 +1,5 @@
 import { getExcessTime } from '@/common/utils/date'
-import { CARD_STATE } from '@/records/member-card'
+import { CARD_STATE, type MemberCard } from '@/records/member-card'
 import type { HolidayForm, Venue, VenueHoliday } from '@/records/venue'
 import { byId, type Db, nextId, Refusal, timeText, whenDue } from '../core'
 import { moveExpiry } from '../cards/cards'
@@ -7,6 +7,7 @@ import { callOff, resume } from '../term-classes/attendance'
 import { comingLessons } from '../term-classes/lessons'
 import { sendHome } from './bookings'
 import { isClosed } from './closed'
+import { fateOf, goOn } from './refunds'
 import { endOf } from './rows'
 
 interface Desk {
@@ -60,21 +61,28 @@ export function closeVenues(desk: Desk, venues: Venue[], form: HolidayForm, isSu
   const counts = countsOf(coming)
   if (counts && !isSure) {
     const days = [...new Set([form.start_time, form.end_time].map(dayName))].join('至')
-    const outcome = [bookings.length && '预约将取消，扣费退回会员卡', termLessons.length && '班课将停课，请假所扣课时退回']
-    throw new Refusal(`${days}放假期间有${counts}。放假后${outcome.filter(Boolean).join('；')}。是否继续？`, 701)
+    const outcome = [bookings.length && fateOf(bookings), termLessons.length && '班课将停课，请假所扣课时退回']
+    throw new Refusal(`${days}放假期间有${counts}。放假后${outcome.filter(Boolean).join('；')}${goOn(desk.db, bookings)}`, 701)
   }
+  // A card that one of these classes was to open isn't open any more, and needs no more days.
+  sendHome(desk.db, bookings, { channel: 'STORE', name: '', staff: desk.staff.id }, desk.now, '场馆放假，课程取消')
   for (const venue of venues) {
     const closure = close(desk, venue, form)
     for (const lesson of termLessons) if (lesson.venues_id === venue.id) callOff(desk, lesson, closure.id)
   }
-  sendHome(desk.db, bookings, { channel: 'STORE', name: '', staff: desk.staff.id }, desk.now, '场馆放假，课程取消')
 }
 
-/** With `is_delay` the cards that the venue has issued, and that can be used, last longer. */
+/** The venue whose closures put a card off: where it is valid, or where it was sold if that is everywhere. */
+function homeOf(db: Db, { membership_card_id, venues_id }: MemberCard) {
+  const place = byId(db.cardTypes, membership_card_id)?.venues_id ?? -1
+  return place === -1 ? venues_id : place
+}
+
+/** With `is_delay` the venue's cards that can be used last longer. */
 function close({ db, now, staff }: Desk, venue: Venue, form: HolidayForm) {
   const days = form.is_delay ? daysOff(form.start_time, form.end_time) : 0
   const cards = db.memberCards.filter(
-    (card) => days && card.venues_id === venue.id && card.status_id === CARD_STATE.normal && !card.delete_time,
+    (card) => days && !card.delete_time && card.status_id === CARD_STATE.normal && homeOf(db, card) === venue.id,
   )
   const closure: VenueHoliday = {
     ...form,

@@ -1,18 +1,33 @@
-import { byId, dayAt, find, type OperatorPart, Refusal, timeText } from '../core'
+import { byId, dayAt, find, type OperatorPart, timeText } from '../core'
 import { cardProblem } from '../cards/cards'
-import { book, cancel, signIn } from './bookings'
+import { receive } from '../money/wallet'
+import { personByPhone } from '../people/people'
+import { book, bookOnline, cancel, signIn } from './bookings'
 
 /** What members do in the app of their own. */
 export const operator: OperatorPart = {
   actions: {
-    /** With the first card that can pay. */
+    /** With the first card that can pay; without one the class is paid for online. */
     'member-book': ({ db }, { phone, class_schedule_id }, now) => {
-      const member = db.members.find((other) => phone && other.phone === String(phone).trim())
-      if (!member) throw new Refusal('没有这个手机号的会员')
+      const member = personByPhone(db, phone)
       const lesson = find(db.classSchedules, class_schedule_id, '课程安排不存在')
       const day = lesson.start_time.slice(0, 10)
       const card = db.memberCards.find((own) => own.user_id === member.id && !cardProblem(db, own, lesson.course_id, 1, day))
-      const wish = { user_id: member.id, user_membership_card_id: card?.id ?? 0, subscribe_number: 1, remark: '' }
+      if (!card) {
+        const { id, type, pay_price, course_id, subscribe_number } = bookOnline(db, lesson, member, now)
+        const course = { name: byId(db.courses, course_id)?.name ?? '' }
+        const order = {
+          id,
+          type,
+          user: member,
+          course,
+          class_schedule_id: lesson.id,
+          subscribe_number,
+          create_time: timeText(now),
+        }
+        return receive(db, find(db.brands, member.appid, '品牌不存在'), 40, pay_price, order, now)
+      }
+      const wish = { user_id: member.id, user_membership_card_id: card.id, subscribe_number: 1, remark: '' }
       book(db, lesson, { ...wish, is_queue: false, force: false }, { channel: 'USER', name: member.real_name, staff: 0 }, now)
     },
 

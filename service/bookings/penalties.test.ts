@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { CARD_OPERATIONS } from '@/records/member-card'
 import { seconds, settle } from '../core'
 import { createDb } from '../sample/create'
-import { book, type Actor } from './bookings'
+import { book, cancel, signIn, type Actor } from './bookings'
 import { newChange } from '../cards/changes'
 import { cancelPenalty } from './penalties'
 
@@ -47,6 +47,25 @@ test('the second miss of a month costs days once, which a cancelled penalty give
   cancel()
   expect(cancel).toThrow('已取消')
   expect(card.valid_time).toBe('2026-12-31')
+})
+
+const desk: Actor = { channel: 'STORE', name: '', staff: 1 }
+
+/** Two misses on 1 and 2 April bring a penalty; what the desk then does about the first of them, and a third miss. */
+test.each([
+  ['signed in late', 2, signIn, '2026-04-02T12:00', '2026-12-31', [1, 0]],
+  ['cancelled late', 2, cancel, '2026-04-02T12:00', '2026-12-31', [1, 0]],
+  ['signed in late, barred from booking', 1, signIn, '2026-04-02T12:00', '2026-12-31', [1, 0]],
+  ['signed in once the bar is over', 1, signIn, '2026-04-10T12:00', '2026-12-31', [0]],
+] as const)('%s: the penalty falls if it still runs, and the other miss counts again', (_, type, mend, time, last, states) => {
+  const { db, card, at } = studio(type, '2026-04-01T09:00', '2026-04-02T09:00', '2026-04-12T09:00')
+  at('2026-04-02T12:00')
+  at(time)
+  const [missed] = db.bookings
+  if (missed) mend(db, missed, desk, new Date(time))
+  expect(card.valid_time).toBe(last)
+  at('2026-04-12T12:00')
+  expect(db.penalties.map(({ status }) => status)).toEqual(states)
 })
 
 test('who is on leave misses nothing', () => {

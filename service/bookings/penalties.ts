@@ -29,13 +29,29 @@ export function impose(db: Db, card: MemberCard, missed: Booking[], { type, day 
   return penalty
 }
 
+const isOver = ({ type, end_time }: Penalty, now: Date) => type === 1 && end_time <= timeText(now)
+
 export function cancelPenalty(db: Db, penalty: Penalty, now: Date, staff: { id: number }) {
   if (penalty.status) throw new Refusal('该惩罚已取消')
-  if (penalty.type === 1 && penalty.end_time <= timeText(now)) throw new Refusal('惩罚时间已过')
+  if (isOver(penalty, now)) throw new Refusal('惩罚时间已过')
   penalty.status = 1
   const card = byId(db.memberCards, penalty.user_membership_card_id)
   if (card && penalty.type === 2) moveExpiry(db, card, penalty.day, '取消爽约惩罚', now, staff.id)
 }
+
+/** Whoever has come after all, or is let off, hasn't missed the class: the penalty that it brought falls, if it still runs. */
+export function excuse(db: Db, { id }: Booking, now: Date, staff: { id: number }) {
+  const penalty = db.penalties.find(({ status, course_subscribe_id }) => !status && course_subscribe_id.includes(id))
+  if (penalty && !isOver(penalty, now)) cancelPenalty(db, penalty, now, staff)
+}
+
+/** Missed classes that count for no other penalty. Where one of them was excused, the others do again. */
+const punishedIn = ({ bookings, penalties }: Db) =>
+  new Set(
+    penalties
+      .filter(({ status, course_subscribe_id }) => !status || course_subscribe_id.every((id) => !byId(bookings, id)?.status))
+      .flatMap(({ course_subscribe_id }) => course_subscribe_id),
+  )
 
 interface Miss {
   booking: Booking
@@ -73,7 +89,7 @@ whenDue((db, now, since) => {
     const misses = missesOf(db, appid, now)
     for (const { booking, end } of misses.filter((miss) => miss.end > timeText(since))) {
       const card = byId(db.memberCards, booking.user_membership_card_id)
-      const punished = new Set(db.penalties.flatMap(({ course_subscribe_id }) => course_subscribe_id))
+      const punished = punishedIn(db)
       const missed = misses
         .filter((miss) => miss.end.slice(0, 7) === end.slice(0, 7) && miss.end <= end)
         .map((miss) => miss.booking)

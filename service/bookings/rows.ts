@@ -4,6 +4,7 @@ import type { ClassSchedule, ClassScheduleRow } from '@/records/class-schedule'
 import type { Course, CourseRow } from '@/records/course'
 import type { MemberCard } from '@/records/member-card'
 import { byId, type Db, memberBrief, staffBrief, timeText } from '../core'
+import { isInUse } from '../cards/scope'
 import { isClosed } from './closed'
 
 /** The whole days that are left; empty while the card isn't open. */
@@ -14,7 +15,7 @@ export const courseRow = (db: Db, course: Course): CourseRow => ({
   ...course,
   store_user: staffBrief(db, course.store_user_id, course.venues_id),
   classroom: byId(db.classrooms, course.classroom_id),
-  card: db.courseCards.filter(({ course_id }) => course_id === course.id),
+  card: db.courseCards.filter((bound) => bound.course_id === course.id && isInUse(db, bound)),
   comments_count: db.reviews.filter(({ course_id }) => course_id === course.id).length,
 })
 

@@ -35,7 +35,7 @@ test.each([
   const rule = { name: 'private_subscribe', content: JSON.stringify({ type: mode }) }
   expect(() => save(rule, { name: 'unknown', content: '{}' })).toThrow('没有这项预约设置')
   expect(coming()).not.toEqual([])
-  save(rule)
+  void save(rule)
   expect(coming()).toEqual([])
   expect(uses()).toBe(before + charges)
 })

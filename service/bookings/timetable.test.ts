@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import type { Booking } from '@/records/booking'
 import { course as table } from '@/common/request/tables'
 import { openDesk } from '../server/testing'
 
@@ -16,11 +17,58 @@ test('what has begun stays in a cleared week, and what is over or has lost its c
   const [gone] = week(-7).filter(({ start_time }) => start_time > day(-5))
   db.courses = db.courses.filter(({ id }) => id !== gone?.course_id)
 
-  await call(table.DeleteWeekClassSchedule, { venues_id: 1, date: day() })
+  await call(table.DeleteWeekClassSchedule, { venues_id: 1, date: day(), force: 1 })
   expect(week(0)).toEqual(begun)
 
   await call(table.CopyClassSchedule, { venues_id: 1, date: day(-7), force: true })
   const copied = week(0).filter((lesson) => !begun.includes(lesson))
   expect(copied.length).toBeGreaterThan(0)
   expect(copied.filter(({ end_time, course_id }) => end_time <= now || course_id === gone?.course_id)).toEqual([])
+})
+
+/** A class tomorrow with one who pays by card, and two who have paid online. */
+async function paidClass() {
+  const desk = openDesk()
+  const { db, call, day } = desk
+  const lesson = db.classSchedules.find((other) => other.venues_id === 1 && !other.type && other.start_time.startsWith(day(1)))
+  const [sample] = db.bookings
+  if (!lesson || !sample) throw new Error('the sample lacks them')
+  const [byCard, first, second] = db.members.filter(({ venues_id }) => venues_id === 1)
+  const book = (order_type: 0 | 1, person = byCard): Booking => ({
+    ...sample,
+    ...{ id: 0, status: 0, queue_on: 0, order_type, user_membership_card_id: 0, class_schedule_id: lesson.id },
+    ...{ user_id: person?.id ?? 0, venues_id: 1, subscribe_time: new Date(lesson.start_time).getTime() / 1000 },
+  })
+  db.bookings = [book(0), book(1, first), book(1, second)].map((booking, index) => ({ ...booking, id: index + 1 }))
+  const row = await call(table.DetailClassSchedule, { id: lesson.id })
+  return { ...desk, row, names: `主动联系学员：\n${first?.real_name}\n${second?.real_name}` }
+}
+
+type Paid = Awaited<ReturnType<typeof paidClass>>
+type Force = { force?: 0 | 1 }
+
+test.each<[string, (studio: Paid, force: Force) => Promise<unknown>]>([
+  ['called off', ({ call, row: { id } }, force) => call(table.CancelClassSchedule, { id, is_cancel: 1, ...force })],
+  ['deleted', ({ call, row: { id } }, force) => call(table.DeleteClassSchedule, { id, ...force })],
+  [
+    'cleared with its week',
+    ({ call, day }, force) => call(table.DeleteWeekClassSchedule, { venues_id: 1, date: day(), ...force }),
+  ],
+  [
+    'moved into a closure',
+    ({ call, db, row }, force) => {
+      const [start_time, end_time] = ['05:00', '07:00'].map((hour) => `${row.start_time.slice(0, 10)} ${hour}:00`)
+      const [closure] = db.holidays
+      if (closure && start_time && end_time)
+        db.holidays = [{ ...closure, venues_id: 1, status: 0, cancel_time: '', start_time, end_time }]
+      return call(table.EditClassSchedule, { ...row, start_time: `${row.start_time.slice(0, 10)} 06:00:00`, ...force })
+    },
+  ],
+])('a class that is %s names who has paid online, and asks first', async (_, act) => {
+  const studio = await paidClass()
+  const states = () => studio.db.bookings.map(({ status }) => status)
+  await expect(act(studio, {})).rejects.toThrow(studio.names)
+  expect(states()).toEqual([0, 0, 0])
+  await act(studio, { force: 1 })
+  expect(states()).toEqual([2, 2, 2])
 })

@@ -16,13 +16,16 @@ import {
   type Params,
   recordOf,
   Refusal,
+  staffBrief,
   text,
   time,
   timeText,
   venueOf,
   whole,
 } from '../../core'
-import { byDesk, cancelClass, deleteClass, followClass } from '../bookings'
+import { bookingsOf, byDesk, cancelClass, comingTo, deleteClass, followClass, sendHome } from '../bookings'
+import { isClosed } from '../closed'
+import { demandRefunds, fateOf, goOn } from '../refunds'
 import { holdsPlace, lessonRow, people } from '../rows'
 import { ruleOf } from '../rules'
 
@@ -81,7 +84,26 @@ function addLesson(db: Db, plan: Omit<ClassSchedule, 'id' | 'auto_cancel' | 'ext
   return lesson
 }
 
+/** A class that is moved into a closure loses its members, as those do that the closure has found there. */
+function emptyFor(context: Context, lesson: ClassSchedule, force: unknown) {
+  const { db, now } = context
+  const bookings = comingTo(db, lesson, now).filter(({ status }) => status !== 2)
+  if (bookings.length && !flag(force))
+    throw new Refusal(`该时段场馆放假，${bookings.length}个${fateOf(bookings)}${goOn(db, bookings)}`, 701)
+  sendHome(db, bookings, byDesk(context), now, '场馆放假，课程取消')
+}
+
 const hasPrivateClasses = ({ db, brand }: Context) => ruleOf(db, brand.id, 'private_subscribe').type === 1
+
+/** Names the classes whose coach has left the venue: they would take bookings all the same. */
+function withoutCoach(db: Db, lessons: ClassSchedule[]) {
+  const names = lessons.flatMap(({ store_user_id, course_id, venues_id, start_time }) => {
+    const coach = staffBrief(db, store_user_id, venues_id)
+    const course = byId(db.courses, course_id)?.name ?? '课程'
+    return coach?.state ? [] : `${start_time.slice(5, 16)} ${course}（${coach?.real_name ?? '教练已删除'}）`
+  })
+  return names.length ? ['以下课程的教练已离职，请另行安排教练：', ...names] : []
+}
 
 export const course: Handlers<'course'> = {
   DetailClassSchedule: ({ id }, context) => lessonRow(context.db, lessonOf(context, id), context.now),
@@ -146,14 +168,17 @@ export const course: Handlers<'course'> = {
     // Sent again after a lost reply, it stands already.
     const isNew = JSON.stringify(changed) !== JSON.stringify(lesson)
     if (isNew && params.update_time !== lesson.update_time) throw new Refusal('课程已被他人修改，请返回后重新编辑')
+    if (isNew && isClosed(context.db, changed)) emptyFor(context, lesson, params.force)
     if (isNew) Object.assign(lesson, changed, { update_time: timeText(context.now) })
     followClass(context.db, lesson)
     return context.reply('更新成功', null)
   },
 
-  CancelClassSchedule({ id }, context) {
+  CancelClassSchedule({ id, force }, context) {
     context.demand('s_course_curriculum_edit')
-    cancelClass(context.db, comingLesson(context, id), 2, byDesk(context), context.now)
+    const lesson = comingLesson(context, id)
+    demandRefunds(context.db, bookingsOf(context.db, lesson), force)
+    cancelClass(context.db, lesson, 2, byDesk(context), context.now)
     return context.reply('停课成功', null)
   },
 
@@ -169,9 +194,12 @@ export const course: Handlers<'course'> = {
     return context.reply('操作成功', null)
   },
 
-  DeleteClassSchedule({ id }, context) {
+  DeleteClassSchedule({ id, force }, context) {
     context.demand('s_course_curriculum_edit')
-    deleteClass(context.db, comingLesson(context, id), byDesk(context), context.now)
+    const { db, now } = context
+    const lesson = comingLesson(context, id)
+    demandRefunds(db, comingTo(db, lesson, now), force)
+    deleteClass(db, lesson, byDesk(context), now)
     return context.reply('删除成功', null)
   },
 
@@ -180,8 +208,13 @@ export const course: Handlers<'course'> = {
     context.demand('s_course_curriculum_copy')
     const { db, now } = context
     const week = daysFrom(dayjs(date(params.date, '请选择日期')))
-    for (const lesson of lessonsOn(db, venueOf(context, params.venues_id), week))
-      if (lesson.start_time > timeText(now)) deleteClass(db, lesson, byDesk(context), now)
+    const lessons = lessonsOn(db, venueOf(context, params.venues_id), week).filter(({ start_time }) => start_time > timeText(now))
+    demandRefunds(
+      db,
+      lessons.flatMap((lesson) => comingTo(db, lesson, now)),
+      params.force,
+    )
+    for (const lesson of lessons) deleteClass(db, lesson, byDesk(context), now)
     return context.reply('清除成功', null)
   },
 
@@ -203,8 +236,13 @@ export const course: Handlers<'course'> = {
     const days = daysFrom(monday.add(1, 'week'))
     const next = lessonsOn(db, venue, days)
     const dates = [days[0], days[6]].map((day) => day?.slice(5)).join('至')
-    if (next.length && !flag(force)) throw new Refusal(`${dates}已有${next.length}节课，是否继续复制？`, 701)
-    for (const copy of copies) if (!next.some((other) => isSame(copy, other))) addLesson(db, copy, now)
+    const added = copies.filter((copy) => !next.some((other) => isSame(copy, other)))
+    const abandoned = withoutCoach(db, added)
+    if ((next.length || abandoned.length) && !flag(force)) {
+      const present = next.length ? `${dates}已有${next.length}节课，` : ''
+      throw new Refusal([...abandoned, `${present}是否继续复制？`].join('\n'), 701)
+    }
+    for (const copy of added) addLesson(db, copy, now)
     return context.reply('复制成功', null)
   },
 

@@ -1,4 +1,5 @@
-import { type Context, find, type Handlers, page, type Params, recordOf, Refusal, venueOf } from '../../core'
+import { type Context, find, type Handlers, page, type Params, recordInBrand, recordOf, Refusal, venueOf } from '../../core'
+import { demandPeople } from '../../people/people'
 import { book, byDesk, cancel, cancelSignIn, demandUse, keepsQueue, orderQueue, signIn } from '../bookings'
 import { freeClass } from '../free-time'
 import { coachDay, privateBookings } from '../private-bookings'
@@ -66,7 +67,12 @@ export const order: Handlers<'order'> = {
     return page(rows, params, { show: (booking) => bookingRow(db, booking, now) })
   },
 
-  SubscribeInfo: (params, context) => bookingRow(context.db, bookingOf(context, { id: params.id }), context.now),
+  /** At another venue it is about one of its people, not about a class here. */
+  SubscribeInfo({ id }, context) {
+    const booking = recordInBrand(context, context.db.bookings, id, '预约不存在')
+    if (booking.venues_id !== context.venue?.id) demandPeople(context)
+    return bookingRow(context.db, booking, context.now)
+  },
 
   /** Warns when the member is in the class already. */
   SubscribeValidate({ user_id, class_schedule_id }, context) {

@@ -1,5 +1,6 @@
 import type { Penalty, PenaltyRow } from '@/records/penalty'
-import { byId, type Db, type Handlers, listOf, memberBrief, recordOf } from '../../core'
+import { byId, type Context, type Db, find, type Handlers, memberBrief, page, venuesOf } from '../../core'
+import { cardsAt } from '../../cards/scope'
 import { cancelPenalty } from '../penalties'
 
 function row(db: Db, penalty: Penalty): PenaltyRow {
@@ -15,18 +16,25 @@ function row(db: Db, penalty: Penalty): PenaltyRow {
   }
 }
 
+/** Those of cards that are used at the venue, and those of its own classes, newest first. */
+function penaltiesOf(context: Context, venues_id?: unknown) {
+  const venues = venuesOf(context, venues_id)
+  const [own, cards] = [venues, cardsAt(context, venues)].map((records) => new Set(records.map(({ id }) => id)))
+  return context.db.penalties
+    .filter((penalty) => own?.has(penalty.venues_id) || cards?.has(penalty.user_membership_card_id))
+    .reverse()
+}
+
 export const penalty: Handlers<'penalty'> = {
-  /** Newest first. */
-  List(params, context) {
+  List({ venues_id, ...params }, context) {
     context.demand('s_workbench_promise_penalty')
-    const { db } = context
-    return listOf(context, params, db.penalties.toReversed(), { show: (penalty) => row(db, penalty) })
+    return page(penaltiesOf(context, venues_id), params, { show: (penalty) => row(context.db, penalty) })
   },
 
   Cancel({ id }, context) {
     context.demand('s_workbench_promise_penalty')
     const { db, now, staff } = context
-    cancelPenalty(db, recordOf(context, db.penalties, id, '惩罚记录不存在'), now, staff)
+    cancelPenalty(db, find(penaltiesOf(context), id, '惩罚记录不存在'), now, staff)
     return context.reply('取消成功', null)
   },
 }

@@ -1,0 +1,26 @@
+import type { Booking } from '@/records/booking'
+import { byId, type Db, flag, nameOf, Refusal } from '../core'
+import { holdsPlace } from './rows'
+
+/** All who have paid online for one of the places, in words: no card gives that back. Empty where nobody has. */
+export function refundsIn(db: Db, bookings: Booking[]) {
+  const people = new Set(bookings.filter((booking) => booking.order_type && holdsPlace(booking)).map(({ user_id }) => user_id))
+  const names = [...people].map((id) => nameOf(byId(db.members, id)))
+  return names.length ? `付费预约课程取消，需线下人工进行退款，请主动联系学员：\n${names.join('\n')}` : ''
+}
+
+/** Asks before such places are cancelled. */
+export function demandRefunds(db: Db, bookings: Booking[], force: unknown) {
+  const refunds = refundsIn(db, bookings)
+  if (refunds && !flag(force)) throw new Refusal(refunds, 701)
+}
+
+/** What a question tells about bookings that it would cancel. */
+export const fateOf = (bookings: Booking[]) =>
+  `预约将取消${bookings.every(({ order_type }) => order_type) ? '' : '，扣费退回会员卡'}`
+
+/** The end of such a question, with whoever is to be refunded. */
+export function goOn(db: Db, bookings: Booking[]) {
+  const refunds = refundsIn(db, bookings)
+  return refunds ? `。\n${refunds}\n是否继续？` : '。是否继续？'
+}
