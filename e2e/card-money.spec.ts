@@ -6,6 +6,11 @@ const [STORED, FIFTY] = ['8600995001', '8600991839']
 
 const field = (page: Page, label: string) => page.getByLabel(label, { exact: true }).locator('visible=true')
 
+async function numberIn(page: Page, label: string) {
+  await expect(field(page, label)).toHaveValue(/\d/)
+  return Number(await field(page, label).inputValue())
+}
+
 async function findCard(page: Page, number: string) {
   await openPage(page, 'pages/manage/card-user/list')
   await fill(page, '会员卡号', number)
@@ -23,7 +28,7 @@ async function openOperation(page: Page, number: string, operation: string) {
 
 test('a renewed stored-value card keeps its cents, and is renewed once though the reply is lost', async ({ page }) => {
   await openOperation(page, STORED, '续卡')
-  const quota = Number(await field(page, '续卡后总余额').inputValue())
+  const quota = await numberIn(page, '续卡后总余额')
   await field(page, '余额折算到新卡').fill('12.5')
   await expect(field(page, '续卡后总余额')).toHaveValue(String(quota + 12.5))
   await field(page, '加赠').fill('0.2')
@@ -46,8 +51,7 @@ test('a renewed stored-value card keeps its cents, and is renewed once though th
 
 test('an upgrade costs what was agreed at the desk until the old card is valued', async ({ page }) => {
   await openOperation(page, FIFTY, '卡升级')
-  const price = Number(await field(page, '实收金额').inputValue())
-  const quota = Number(await field(page, '升级后总余额').inputValue())
+  const [price, quota] = [await numberIn(page, '实收金额'), await numberIn(page, '升级后总余额')]
   await field(page, '实收金额').fill('500')
   await field(page, '加赠').fill('5')
   await expect(field(page, '升级后总余额')).toHaveValue(String(quota + 5))
@@ -55,6 +59,9 @@ test('an upgrade costs what was agreed at the desk until the old card is valued'
   await field(page, '现卡折价').fill('300')
   await expect(field(page, '实收金额')).toHaveValue(String(price - 300))
   await tap(page, '保存')
+  // The old card's last day would stay, half a year for the price of a whole one.
+  await sees(page, /^新卡有效期为.*是否继续？$/)
+  await button(page, '确认').click()
   await sees(page, '卡状态操作')
   await back(page)
   await sees(page, `${quota + 5}次`)
