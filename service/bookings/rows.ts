@@ -70,8 +70,8 @@ export function bookingRow(db: Db, booking: Booking, now: Date): BookingRow {
     },
     course: course && { ...course, classroom: byId(db.classrooms, course.classroom_id) },
     class_schedule: lesson && { classroom: byId(db.classrooms, lesson.classroom_id), duration: lesson.duration },
-    store_user: byId(db.staff, booking.store_user_id),
+    store_user: staffBrief(db, booking.store_user_id, booking.venues_id),
     venues: byId(db.venues, booking.venues_id),
-    cancel_store_user: byId(db.staff, booking.cancel_store_user_id),
+    cancel_store_user: staffBrief(db, booking.cancel_store_user_id, booking.venues_id),
   }
 }

@@ -458,7 +458,9 @@ test('whoever lacks the right changes nothing, and reads of no leave', async () 
   await expect(call(user.CardLeave, leave, 2)).rejects.toThrow('无操作权限')
   expect((await read(card.id)).status_id).toBe(2)
   const [known] = (await call(venues.LeaveRecord, {})).list
-  await expect(call(venues.LeaveDetail, { id: known?.id ?? 0 }, 2)).rejects.toThrow('无操作权限')
+  const phoneOf = async (account: number) =>
+    (await call(venues.LeaveDetail, { id: known?.id ?? 0 }, account)).user_membership_card?.user?.phone
+  expect([await phoneOf(1), await phoneOf(2)]).toEqual([expect.stringMatching(/\d{8,}/), ''])
 })
 
 test('the sample has cards in every state, and their histories account for their last days', () => {

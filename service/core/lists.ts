@@ -1,6 +1,7 @@
 import type { Paged } from '@/records/common'
 import { Refusal } from './db'
 import type { Params } from './handlers'
+import { list } from './params'
 
 /** How a list answers: what it can be filtered by besides its records' own columns, and how a record shows as a row. */
 export interface Look<Item, Row = Item> {
@@ -134,3 +135,9 @@ export function groupBy<Item, Key>(items: Item[], keyOf: (item: Item) => Key): M
   }
   return groups
 }
+
+/** The value that a list's `query` asks for in a column, if it does. */
+export const conditionOn = ({ query }: Params, column: string): unknown =>
+  list(query)
+    .filter((item): item is unknown[] => Array.isArray(item))
+    .find(([field, operator]) => field === column && operator === '=')?.[2]

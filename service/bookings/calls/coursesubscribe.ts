@@ -1,9 +1,14 @@
-import { type Handlers, page } from '../../core'
+import { conditionOn, type Handlers, page, Refusal } from '../../core'
+import { demandPeople } from '../../people/people'
 import { bookingRow } from '../rows'
 
 export const coursesubscribe: Handlers<'coursesubscribe'> = {
   /** A member's or a card's classes at all venues of the brand, the latest first. */
-  List(params, { db, brand, now }) {
+  List(params, context) {
+    demandPeople(context)
+    if (!conditionOn(params, 'user_id') && !conditionOn(params, 'user_membership_card_id'))
+      throw new Refusal('请选择会员或会员卡')
+    const { db, brand, now } = context
     const venues = new Set(db.venues.filter(({ appid }) => appid === brand.id).map(({ id }) => id))
     const bookings = db.bookings
       .filter(({ venues_id }) => venues.has(venues_id))

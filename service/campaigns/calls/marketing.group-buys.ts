@@ -1,17 +1,36 @@
-import { find, type Handlers, isSentAgain, listOf, nextId, oneOf, page, Refusal, revise, timeText } from '../../core'
+import type { GroupBuy, StoredGroupBuy } from '@/records/group-buy'
+import {
+  type Context,
+  find,
+  type Handlers,
+  isSentAgain,
+  listOf,
+  nextId,
+  oneOf,
+  page,
+  Refusal,
+  revise,
+  timeText,
+} from '../../core'
 import { groupBuyFields, groupBuyOf, groupBuyRow, phaseOf, switchGroupBuy, teamInfo, teamRow } from '../group-buys'
 
 /** Who is in a team is for those who work with group buys. */
 const RIGHTS = ['s_group_booking', 's_group_booking_add', 's_group_booking_edit', 's_group_booking_operate']
 
+/** So is what they have paid. */
+function shownTo({ db, can }: Context, activity: StoredGroupBuy): GroupBuy {
+  const { user_record_price_sum, ...row } = groupBuyRow(db, activity)
+  return RIGHTS.some(can) ? { ...row, user_record_price_sum } : row
+}
+
 export const marketing: Handlers<'marketing'> = {
   GroupBookList({ status, ...params }, context) {
     const { db, now } = context
     const wanted = db.groupBuys.filter((activity) => status === undefined || phaseOf(activity, now) === Number(status))
-    return listOf(context, params, wanted.reverse(), { show: (activity) => groupBuyRow(db, activity) })
+    return listOf(context, params, wanted.reverse(), { show: (activity) => shownTo(context, activity) })
   },
 
-  GroupBookInfo: ({ id }, context) => groupBuyRow(context.db, groupBuyOf(context, id)),
+  GroupBookInfo: ({ id }, context) => shownTo(context, groupBuyOf(context, id)),
 
   Add(params, context) {
     context.demand('s_group_booking_add')

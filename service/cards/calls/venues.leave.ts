@@ -1,6 +1,7 @@
 import type { CardKind } from '@/records/common'
 import type { CardChange } from '@/records/member-card'
 import { type Context, date, dayNumber, find, type Handlers, id, newestFirst, page, type Params, text } from '../../core'
+import { isAboutPeople } from '../../people/people'
 import { covers, isLeave } from '../changes'
 import { leaveDetail, leaveRow } from '../rows'
 
@@ -30,6 +31,10 @@ function daysWithin({ start_time, ask_day }: CardChange, params: Params) {
   return Math.max(0, Math.min(start + ask_day, dayNumber(last) + 1) - Math.max(start, dayNumber(first)))
 }
 
+/** Leaves are everybody's to see, the phone numbers of who is on leave aren't. */
+const shownTo = <Row extends object>(context: Context, row: Row): Row =>
+  isAboutPeople(context) ? row : (JSON.parse(JSON.stringify(row, (key, value) => (key === 'phone' ? '' : value))) as Row)
+
 export const venues: Handlers<'venues'> = {
   /** `q` is a part of the holder's name or of the card's number. */
   LeaveRecord({ offset, limit, ...params }, context) {
@@ -46,13 +51,11 @@ export const venues: Handlers<'venues'> = {
   },
 
   LeaveDetail(params, context) {
-    context.demand('s_ask_log')
-    return leaveDetail(context.db, find(leavesOf(context), params.id, '请假记录不存在'), context.now)
+    return shownTo(context, leaveDetail(context.db, find(leavesOf(context), params.id, '请假记录不存在'), context.now))
   },
 
   /** Sums over all that match, whatever the page. A cancelled leave is listed, but no card has taken it. */
   LeaveAll({ offset, limit, ...params }, context) {
-    context.demand('s_ask_log')
     const [user_id, card_id] = [id(params.user_id), id(params.user_membership_card_id)]
     const leaves = during(leavesOf(context), params)
       .filter((leave) => !user_id || leave.user_id === user_id)
@@ -61,7 +64,7 @@ export const venues: Handlers<'venues'> = {
     const cards = new Set(taken.map((leave) => cardOf(context, leave)))
     const ofKind = (kind: CardKind) => [...cards].filter((card) => card?.card_type === kind).length
     return {
-      ...page(leaves, { offset, limit }, { show: (leave) => leaveRow(context.db, leave, context.now) }),
+      ...page(leaves, { offset, limit }, { show: (leave) => shownTo(context, leaveRow(context.db, leave, context.now)) }),
       day_count: taken.reduce((days, leave) => days + daysWithin(leave, params), 0),
       qx_card_count: ofKind(0),
       cs_card_count: ofKind(1),

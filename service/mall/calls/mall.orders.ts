@@ -1,20 +1,16 @@
 import type { Flag } from '@/records/common'
-import { byId, type Context, type Handlers, list, listOf, newestFirst, page, type Params, recordInBrand } from '../../core'
+import { byId, type Context, conditionOn, type Handlers, listOf, newestFirst, page, type Params, recordInBrand } from '../../core'
 import { isAboutPeople } from '../../people/people'
 import { reviewRow } from '../../people/reviews'
 import { orderRow } from '../orders'
 
 const ordersRight = (is_seckill: unknown) => (Number(is_seckill) ? 's_seckill2_order' : 's_seckill_order')
 
-/** What the list is narrowed to by a column, if it is. */
-const wanted = ({ query }: Params, column: string) =>
-  list(query).find((item) => Array.isArray(item) && item[0] === column && item[1] === '=') as unknown[] | undefined
-
 /** Orders tell who has bought: they are for those who manage them, and a person's own for those who see people. */
 function demandOrders(context: Context, params: Params) {
-  const goods = byId(context.db.goods, Number(wanted(params, 'seckill_activity_id')?.[2]))
-  const right = ordersRight(goods?.is_seckill ?? wanted(params, 'is_seckill')?.[2])
-  if (!wanted(params, 'user_id') || !isAboutPeople(context)) context.demand(right)
+  const goods = byId(context.db.goods, Number(conditionOn(params, 'seckill_activity_id')))
+  const right = ordersRight(goods?.is_seckill ?? conditionOn(params, 'is_seckill'))
+  if (!conditionOn(params, 'user_id') || !isAboutPeople(context)) context.demand(right)
 }
 
 /** Those of flash sales also stand in the list of all orders. */
