@@ -43,7 +43,15 @@ export function contentOf({ name, fields }: RuleSection, rule: Rule, stored: Rul
     content[pair] = [String(rule[from] || '00:00'), String(rule[until] || '23:59')]
     if (!isKept) content[from] = content[until] = undefined
   }
+  // Fields turn numbers into texts: what wasn't changed goes back as it came.
+  for (const [key, value] of Object.entries(content)) if (String(value) === String(stored[key])) content[key] = stored[key]
   return JSON.stringify(content)
+}
+
+/** What a stored rule says, whatever the order of its fields and however it writes numbers. */
+export function meaningOf(content = '{}') {
+  const fields = Object.entries(JSON.parse(content) as Record<string, unknown>).sort(([one], [other]) => (one < other ? -1 : 1))
+  return JSON.stringify(fields, (_, value: unknown) => (typeof value === 'number' ? String(value) : value))
 }
 
 export const isShown = ({ when = {} }: RuleField, rule: Rule) =>
