@@ -4,7 +4,7 @@ import type { FilterField } from '@/common/composables/useFilter'
 export const birthday: FilterField = {
   title: '会员生日',
   type: 'between-time',
-  field: 'birthdayDateRange',
+  field: 'birthday',
   dateType: 'line',
   clear: true,
 }
@@ -20,7 +20,7 @@ export const sex: FilterField = {
   ],
 }
 
-export const adviser: FilterField = { title: '会籍顾问', type: 'select', select: 'consultant', field: 'storeUserId' }
+export const adviser: FilterField = { title: '会籍顾问', type: 'select', select: 'consultant', field: 'store_user_id' }
 
 export const days = (title: string, field: string): FilterField => ({
   title,

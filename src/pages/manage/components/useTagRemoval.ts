@@ -1,0 +1,25 @@
+import { useBusy } from '@/common/composables/useBusy'
+import { useSureOnce } from '@/common/composables/useSureSending'
+import { ServiceError } from '@/common/request/errors'
+import type { Reply } from '@/common/request/http'
+
+interface Tag {
+  id: number
+}
+
+const isGone = (error: unknown) => error instanceof ServiceError && error.status === 404
+
+/** Deletes tags at a tap, without a question. One that is gone counts as deleted, whoever was first. */
+export function useTagRemoval<Row extends Tag>(send: (tag: Tag) => Promise<Reply>, follow: (tag: Row) => unknown) {
+  const deleteOnce = useSureOnce({ send, isRepeated: isGone, done: '删除成功' })
+  const { run } = useBusy(async (tag?: Row) => {
+    if (!tag) return
+    try {
+      await deleteOnce({ id: tag.id })
+    } catch (error) {
+      if (!isGone(error)) throw error
+    }
+    await follow(tag)
+  })
+  return run
+}
