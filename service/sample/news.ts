@@ -93,7 +93,7 @@ export const systemInfo: SystemInfo = {
   system_logo: 'pictures/brand-1.png',
   default_calss_img: JSON.stringify([1, 2, 3, 4, 5, 6, 7, 8].map((number) => `pictures/course-${number}.jpg`)),
   schedule_share_bg: 'pictures/course-9.jpg',
-  schedule_share_illustration: '',
+  schedule_share_illustration: 'static/client/mascot.svg',
   apply_number: 12860,
 }
 
