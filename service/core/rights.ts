@@ -94,6 +94,20 @@ export function recordOf<Item extends { id: number; venues_id: number }>(
   return item
 }
 
+/** Something of one of the brand's people, which all of its venues may read. */
+export function recordInBrand<Item extends { id: number; venues_id: number; user_id: number }>(
+  { db, brand }: Caller,
+  list: Item[],
+  id: unknown,
+  missing: string,
+) {
+  const item = find(list, id, missing)
+  // Of the two, one may be gone.
+  const owner = byId(db.members, item.user_id) ?? byId(db.venues, item.venues_id)
+  if (owner?.appid !== brand.id) throw new Refusal(missing, 404)
+  return item
+}
+
 /** The venues that a list is about: the one that the call names, else the one it is made from, else all of the brand. */
 export function venuesOf(caller: Caller, id: unknown): Venue[] {
   if (Number(id) > 0) return [venueOf(caller, id)]

@@ -86,15 +86,52 @@ test('a body test and its template are not overwritten by a form that was opened
   await expect(call(agenda.Edit_side_template, { ...seen, unit: 'mm' })).rejects.toThrow('已被他人修改')
 })
 
-test('whoever is deleted frees their places; what was said to them stays', async () => {
+test('whoever is deleted frees their places, after a question about what another venue has sold them; talks stay', async () => {
   const { db, call, now } = openDesk()
   const isOpen = ({ status, subscribe_time }: Booking) => !status && subscribe_time > seconds(now().getTime())
   const booking = db.bookings.find((other) => isOpen(other) && other.venues_id === 1)
   const id = booking?.user_id ?? 0
   const talks = db.followUps.length
+  const own = <Item extends { user_id: number }>(items: Item[]) => items.filter(({ user_id }) => user_id === id)
+  const [card] = own(db.memberCards)
+  const [enrolment] = db.enrolments
+  if (!card || !enrolment) throw new Error('the sample lacks them')
+  Object.assign(card, { venues_id: 2, status_id: 2 })
+  Object.assign(enrolment, { user_id: id, out_time: '' })
   await expect(call(user.Delete, { id }, DESK)).rejects.toThrow('权限')
-  await call(user.Delete, { id })
-  expect(db.bookings.filter((other) => other.user_id === id && isOpen(other))).toEqual([])
-  expect(db.memberCards.filter(({ user_id, delete_time }) => user_id === id && !delete_time)).toEqual([])
+  await expect(call(user.Delete, { id })).rejects.toThrow(/其他场馆的1张会员卡（.+）、\d个班课（.+）.*是否继续/)
+  await call(user.Delete, { id, force: 1 })
+  expect(own(db.bookings).filter(isOpen)).toEqual([])
+  expect(own(db.enrolments).filter(({ out_time }) => !out_time)).toEqual([])
+  expect(own(db.memberCards).filter(({ delete_time }) => !delete_time)).toEqual([])
   expect([await call(user.Info, { id }), db.followUps.length]).toEqual([null, talks])
+})
+
+test('a sister venue looks after whoever holds a card that is valid there, and finds others by their whole number', async () => {
+  const { db, call } = openDesk()
+  const MANAGER = 7
+  const [shared, local] = ['通练年卡', '滨江季卡'].map((name) => db.cardTypes.find((type) => type.name === name)?.id)
+  const holderOf = (type?: number) => {
+    const others = new Set(db.memberCards.flatMap((card) => (card.membership_card_id === type ? [] : card.user_id)))
+    const card = db.memberCards.find((one) => one.membership_card_id === type && one.venues_id === 1 && !others.has(one.user_id))
+    const person = db.members.find(({ id }) => id === card?.user_id)
+    if (!person) throw new Error('nobody holds one')
+    return person
+  }
+  const [guest, stranger] = [holderOf(shared), holderOf(local)]
+  const search = async (word: string) => {
+    const query = JSON.stringify([['nickname|real_name|phone', 'like', `%${word}%`]])
+    return (await call(user.MemberList, { venues_id: 2, type: 'all', query }, MANAGER, 2)).list.map(({ id }) => id)
+  }
+  expect(await search(guest.real_name)).toContain(guest.id)
+  expect(await search(stranger.real_name)).not.toContain(stranger.id)
+  expect([await search(stranger.phone.slice(0, 10)), await search(stranger.phone)]).toEqual([[], [stranger.id]])
+
+  const write = (user_id: number) => call(visitor.AddTrack, { user_id, content: '约好周一来' }, MANAGER, 2)
+  await write(guest.id)
+  expect(db.followUps[0]).toMatchObject({ user_id: guest.id, venues_id: 2 })
+  await expect(write(stranger.id)).rejects.toThrow('没有本场馆可用的会员卡')
+  const { id, real_name, phone, area_code, sex, update_time } = guest
+  const edit = () => call(user.EditInfo, { id, real_name, phone, area_code, sex, update_time }, MANAGER, 2)
+  await expect(edit()).rejects.toThrow('切换')
 })

@@ -6,25 +6,35 @@ import {
   type Context,
   date,
   type Db,
+  find,
+  flag,
   given,
   id,
   isSentAgain,
+  list,
+  listed,
   newestFirst,
   nextId,
   oneOf,
   type Params,
+  recordOf,
   Refusal,
   revise,
   text,
   time,
   timeText,
+  typed,
   venuesOf,
   whole,
 } from '../core'
-import { cancelBookings, deleteCard, type Desk } from '../cards/operations'
+import { goOn, refundsIn } from '../bookings/refunds'
+import { bookingsText, cancelBookings, comingBookings, deleteCard, type Desk } from '../cards/operations'
+import { cardsAt } from '../cards/scope'
+import { isSpent } from '../cards/state'
 import { phoneOf } from '../messages/codes'
 import { changePoints } from './points'
 import { assetsByPerson } from '../statistics/assets'
+import { leave as leaveClass } from '../term-classes/enrolments'
 
 export const isMember = ({ is_membership }: Member) => is_membership === 1
 export const isVisitor = ({ is_membership }: Member) => !is_membership
@@ -43,10 +53,41 @@ const ABOUT_PEOPLE = [
 export const demandPeople = ({ demand }: Context) => demand(...ABOUT_PEOPLE)
 export const isAboutPeople = ({ can }: Context) => ABOUT_PEOPLE.some(can)
 
-/** People of a venue, newest first: members, visitors, or both. */
-export function peopleOf(context: Context, venues_id: unknown, isWanted: (person: Member) => boolean) {
-  const venues = new Set(venuesOf(context, venues_id).map((venue) => venue.id))
-  return context.db.members.filter((person) => venues.has(person.venues_id) && isWanted(person)).sort(newestFirst)
+/** Tells who comes to the venue: its own people, and whoever holds a card that is valid there. */
+export function isPersonAt(context: Context, venues_id?: unknown) {
+  const venues = venuesOf(context, venues_id)
+  const own = new Set(venues.map(({ id }) => id))
+  const holders = new Set(cardsAt(context, venues).map(({ user_id }) => user_id))
+  return (person: Member) => own.has(person.venues_id) || holders.has(person.id)
+}
+
+/** Somebody whom the venue looks after. Who they are is changed by their own venue alone: `ownPerson`. */
+export function personOf(context: Context, key: unknown, missing = '该用户不存在') {
+  const person = find(context.db.members, key, missing)
+  if (isPersonAt(context)(person)) return person
+  if (!context.staff.is_super) throw new Refusal('该用户没有本场馆可用的会员卡')
+  return ownPerson(context, key, missing)
+}
+
+export const ownPerson = (context: Context, key: unknown, missing = '该用户不存在') =>
+  recordOf(context, context.db.members, key, missing)
+
+/** Phone numbers that a list is searched for. */
+const numbersIn = (query: unknown) =>
+  list(query).flatMap((condition) =>
+    Array.isArray(condition) && /\bphone\b/.test(typed(condition[0])) ? typed(condition[2]).replaceAll('%', '') : [],
+  )
+
+/**
+ * Whoever comes to a venue, newest first: members, visitors, or both. Anybody else of the brand is found by their whole phone
+ * number, so that a card can be sold to them.
+ */
+export function peopleOf(context: Context, venues_id: unknown, isWanted: (person: Member) => boolean, query?: unknown) {
+  const { db, brand } = context
+  const isHere = isPersonAt(context, venues_id)
+  const numbers = numbersIn(query)
+  const isMeant = ({ appid, phone }: Member) => appid === brand.id && !!phone && numbers.includes(phone)
+  return db.members.filter((person) => (isHere(person) || isMeant(person)) && isWanted(person)).sort(newestFirst)
 }
 
 /** What somebody has paid and not got back, how much of it is used up, and how much is still on their cards. */
@@ -69,11 +110,11 @@ export function personRow({ db, brand, now }: Context, key: unknown): MemberRow 
 
 export const SEXES = ['保密', '男', '女']
 
-/** Refuses a phone number that another person of the brand has. At another venue the caller can't find them. */
+/** Refuses a phone number that another person of the brand has. */
 function ownPhone({ db, brand, venue }: Context, params: Params, own?: Member) {
   const phone = phoneOf(params)
   const holder = personWith(db, brand.id, phone)
-  if (holder && holder !== own) throw new Refusal(`该手机号已登记为${knownAs(db, holder, venue)}`)
+  if (holder && holder !== own) throw new Refusal(`该手机号已登记为${knownAs(db, holder, venue)}，可按手机号搜索到`)
   return phone
 }
 
@@ -83,6 +124,13 @@ export const knownAs = (db: Db, { venues_id, is_membership }: Member, here?: Ven
 
 export const personWith = (db: Db, appid: number, { phone, area_code }: Pick<Member, 'phone' | 'area_code'>) =>
   db.members.find((person) => person.appid === appid && person.phone === phone && person.area_code === area_code)
+
+/** Who acts outside the app. */
+export function personByPhone({ members }: Db, phone: unknown) {
+  const person = members.find((other) => phone && other.phone === String(phone).trim())
+  if (!person) throw new Refusal('没有这个手机号的会员')
+  return person
+}
 
 const entered = (context: Context, params: Params, own?: Member) => ({
   real_name: text(params.real_name, '请输入姓名', { max: 40 }),
@@ -168,15 +216,39 @@ export function editPerson(context: Context, person: Member, params: Params) {
   changePoints(db, person, change, EDITED, now)
 }
 
-/** What they had booked is cancelled and their cards go; what has taken place stays as history. */
-export function deletePerson(desk: Desk, person: Member) {
+/** Asks before somebody goes who has more than their venue's manager sees, or has paid for a class online. */
+function demandAlone(desk: Desk, person: Member, force: unknown) {
+  const { db, venue } = desk
+  const isOwn = ({ user_id }: { user_id: number }) => user_id === person.id
+  const isElsewhere = ({ venues_id }: { venues_id: number }) => venues_id !== (venue?.id ?? person.venues_id)
+  const coming = comingBookings(desk, isOwn)
+  const cards = db.memberCards.filter((card) => isOwn(card) && isElsewhere(card) && !card.delete_time && !isSpent(card))
+  const booked = bookingsText(db, coming.filter(isElsewhere))
+  const terms = db.enrolments.filter((enrolment) => isOwn(enrolment) && !enrolment.out_time)
+  const cardNames = cards.map(({ membership_card_id }) => byId(db.cardTypes, membership_card_id)?.name ?? '会员卡')
+  const termNames = terms.map(({ class_id }) => byId(db.termClasses, class_id)?.name ?? '班课')
+  const left = [
+    cards.length && `其他场馆的${cards.length}张会员卡（${listed(cardNames)}）`,
+    booked && `其他场馆的${booked}`,
+    terms.length && `${terms.length}个班课（${listed(termNames)}）`,
+  ].filter(Boolean)
+  if (flag(force) || !(left.length || refundsIn(db, coming))) return
+  const told = left.length ? `该会员还有${left.join('、')}。删除后一并取消，需退费请先办理` : '删除后预约将取消'
+  throw new Refusal(`${told}${goOn(db, coming)}`, 701)
+}
+
+/** What they had booked is cancelled, their cards go, and they leave their term classes; what has taken place stays as history. */
+export function deletePerson(desk: Desk, person: Member, force: unknown) {
   const { db } = desk
   const isOwn = ({ user_id }: { user_id: number }) => user_id === person.id
   // The cards that they have paid for would never be issued.
   if (db.teams.some(({ status, member }) => !status && member.some(isOwn)))
     throw new Refusal('该会员有未完成的拼团，成团后才能删除')
+  demandAlone(desk, person, force)
   const others = <Item extends { user_id: number }>(items: Item[]) => items.filter((item) => !isOwn(item))
   cancelBookings(desk, isOwn, '会员已删除')
+  for (const enrolment of db.enrolments)
+    if (isOwn(enrolment) && !enrolment.out_time) leaveClass(desk, enrolment, { notice: '会员已删除' })
   for (const card of db.memberCards) {
     if (!isOwn(card) || card.delete_time) continue
     deleteCard(desk, card)

@@ -71,27 +71,30 @@ const blank = () => ({
   subscribe_consume: 0,
   time_consume: 0,
   other_consume: 0,
-  /** Renewals and upgrades, which `other_pay` holds too. */
-  renewals: 0,
+  /** What was paid, and not paid back, for cards that were issued here, at whichever venue. */
+  card_worth: 0,
 })
 export type Assets = ReturnType<typeof totals>
 
 function totals(sums: ReturnType<typeof blank>) {
   const parts = Object.fromEntries(Object.entries(sums).map(([name, amount]) => [name, exact(amount)])) as typeof sums
-  const { card_pay, subscribe_pay, mclass_pay, other_pay, card_refund, mclass_refund, renewals } = parts
+  const { card_pay, subscribe_pay, mclass_pay, other_pay, card_refund, mclass_refund, card_worth } = parts
   const total_consume = exact(parts.subscribe_consume + parts.time_consume + parts.other_consume)
   return {
     ...parts,
     total_pay: exact(card_pay + subscribe_pay + mclass_pay + other_pay - card_refund - mclass_refund),
     total_consume,
-    total_balance: Math.max(0, exact(card_pay + renewals - card_refund - total_consume)),
+    total_balance: Math.max(0, exact(card_worth - total_consume)),
   }
 }
 
 /** Of somebody who has neither paid nor used up anything. */
 export const NOTHING: Assets = totals(blank())
 
-/** What each person has paid, used up and still has. Whoever has done neither is missing. */
+/**
+ * What each person has paid, used up and still has. Whoever has done neither is missing. Money counts at the venue that took
+ * it, but what is left on a card at the one that issued it, where its use counts too.
+ */
 export function assetsByPerson(db: Db, now: Date, scope: Scope = {}, all = assetSums(db)): Map<number, Assets> {
   const people = new Map<number, ReturnType<typeof blank>>()
   function sumsFor(id: number) {
@@ -99,12 +102,13 @@ export function assetsByPerson(db: Db, now: Date, scope: Scope = {}, all = asset
     people.set(id, sums)
     return sums
   }
-  for (const { kind, amount, user_id, venues_id } of all) {
+  const isHere = (venues_id?: number) => scope.venues_id === undefined || scope.venues_id === venues_id
+  const issuers = new Map(db.memberCards.map(({ id, venues_id }) => [id, venues_id]))
+  for (const { kind, amount, user_id, venues_id, user_membership_card_id = 0 } of all) {
     if (user_id === undefined || (scope.user_id ?? user_id) !== user_id) continue
-    if ((scope.venues_id ?? venues_id) !== venues_id) continue
-    const sums = sumsFor(user_id)
-    sums[HEADINGS[kind]] += amount
-    if (kind === 'renewal') sums.renewals += amount
+    if (isHere(venues_id)) sumsFor(user_id)[HEADINGS[kind]] += amount
+    if (CARD_PRICES.includes(kind) && isHere(issuers.get(user_membership_card_id)))
+      sumsFor(user_id).card_worth += kind === 'cardRefund' ? -amount : amount
   }
   for (const { kind, amount, user_id } of assetConsumptions(db, now, scope)) sumsFor(user_id)[CONSUMPTIONS[kind]] += amount
   return new Map([...people].map(([id, sums]) => [id, totals(sums)]))

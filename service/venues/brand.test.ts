@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { config, employee, role, user, venues } from '@/common/request/tables'
+import { config, employee, notice, penalty as penalties, role, storeuser, user, venues } from '@/common/request/tables'
+import { impose } from '../bookings/penalties'
 import { hasCode } from '../core'
 import { openDesk } from '../server/testing'
 
@@ -22,8 +23,16 @@ test('an owner works at the venue that they add, and its branch goes without a t
 
   await expect(call(venues.Delete, { id: 1 }, 1, BRAND)).rejects.toThrow('总店')
   await expect(call(venues.Delete, { id: 2 })).rejects.toThrow('品牌管理')
-  await expect(call(venues.Delete, { id: 2 }, 1, BRAND)).rejects.toThrow(/节班课.*剩余课时.*是否继续/)
+  const [event, unpaid, goods] = [db.events[0], db.goodsOrders[0], db.goods[0]]
+  if (!event || !unpaid || !goods) throw new Error('the sample lacks them')
+  for (const record of [event, unpaid, goods]) record.venues_id = 2
+  Object.assign(event, { event_end_time: '2026-04-01 12:00:00', cancelled: 0 })
+  Object.assign(unpaid, { pay_status: 0 })
+  const question = /节班课.*剩余课时.*仅限该馆的会员卡（湖滨.*有人报名的活动（.*待支付的商城订单.*是否继续/s
+  await expect(call(venues.Delete, { id: 2 }, 1, BRAND)).rejects.toThrow(question)
   await call(venues.Delete, { id: 2, force: 1 }, 1, BRAND)
+  expect([event.venues_id, unpaid.pay_status, goods.is_hidden]).toEqual([added?.id, 2, 1])
+  expect(db.cardTypes.filter(({ name }) => name.startsWith('湖滨')).map(({ venues_id }) => venues_id)).toEqual([-1, -1, -1, -1])
   pass(3)
   expect((await call(venues.List, {}, 1, BRAND)).list.map(({ id }) => id)).toEqual([1, added?.id])
   expect(db.classSchedules.some(({ venues_id, start_time }) => venues_id === 2 && start_time > '2026-03-03')).toBe(false)
@@ -34,6 +43,31 @@ test('an owner works at the venue that they add, and its branch goes without a t
 
   await call(venues.Delete, { id: added?.id ?? 0, force: 1 }, 1, BRAND)
   expect(db.venues.find(({ id }) => id === 1)?.default).toBe(1)
+})
+
+test('what another venue answers for is out of a manager’s reach, and what both share is in it', async () => {
+  const { db, call, now } = openDesk()
+  const [MANAGER, HERE] = [7, 2]
+  const shared = db.cardTypes.find(({ name }) => name === '通练年卡')
+  const card = db.memberCards.find((one) => one.membership_card_id === shared?.id && one.venues_id === 1)
+  const coach = db.staff.find(({ real_name }) => real_name === '林知夏')
+  if (!card || !coach) throw new Error('the sample lacks them')
+  await expect(call(user.DeleteCard, { id: card.id }, MANAGER, HERE)).rejects.toThrow('滨江馆售出')
+  db.photos.push({ id: 900, kind: 'staff', owner: coach.id, image: '' })
+  await expect(call(storeuser.Delalbum, { id: 900 }, MANAGER, HERE)).rejects.toThrow('其他场馆任职')
+
+  const penalty = impose(db, card, [], { type: 1, day: 7 }, now())
+  expect((await call(penalties.List, { venues_id: HERE }, MANAGER, HERE)).list.map(({ id }) => id)).toContain(penalty.id)
+  await call(penalties.Cancel, { id: penalty.id }, MANAGER, HERE)
+  expect(penalty.status).toBe(1)
+
+  const noticesAt = async (venue: number) =>
+    (await call(notice.List, { venues_id: venue }, 1, venue)).list.map(({ id, weigh }) => ({ id, weigh }))
+  const [here, there] = [await noticesAt(HERE), await noticesAt(1)]
+  await call(notice.SaveAll, { list: here.toReversed() } as never, MANAGER, HERE)
+  const idsOf = (list: typeof here) => list.map(({ id }) => id)
+  expect(idsOf(await noticesAt(HERE))).toEqual(idsOf(here.toReversed()))
+  expect(idsOf(await noticesAt(1))).toEqual(idsOf(there))
 })
 
 test('two who edit a venue do not overwrite each other, and only an owner ranks it', async () => {

@@ -42,6 +42,8 @@ function changeable(context: Context, id: unknown, code: string) {
   return notice
 }
 
+const byPlace = (one: Notice, other: Notice) => other.weigh - one.weigh
+
 const row =
   ({ db }: Context) =>
   (notice: Notice): NoticeRow => ({ ...notice, venues: byId(db.venues, notice.venues_id) ?? null })
@@ -53,11 +55,7 @@ export const notice: Handlers<'notice'> = {
     const seen = context.db.notices.filter(
       (notice) => notice.appid === context.brand.id && (!venue || [venue, ALL_VENUES].includes(notice.venues_id)),
     )
-    return page(
-      seen.sort((a, b) => b.weigh - a.weigh),
-      params,
-      { show: row(context) },
-    )
+    return page(seen.sort(byPlace), params, { show: row(context) })
   },
 
   Info: ({ id }, context) => row(context)(noticeOf(context, id)),
@@ -101,13 +99,24 @@ export const notice: Handlers<'notice'> = {
     return context.reply('删除成功', null)
   },
 
-  /** The announcements sent share out the places that they have among themselves; others stay where they are. */
+  /**
+   * The announcements take the order in which they are sent; others stay where they are. So do the brand's own when a venue
+   * sorts, or they would move at all others: the venue's go round them.
+   */
   SaveAll({ list: rows }, context) {
     context.demand('s_notice_edit')
-    const notices = list(rows, '没有可排序的公告').map((row) => noticeOf(context, record(row).id))
-    if (new Set(notices).size < notices.length) throw new Refusal('提交的内容不正确')
-    const places = notices.map(({ weigh }) => weigh).sort((a, b) => b - a)
-    notices.forEach((notice, index) => (notice.weigh = places[index] ?? 0))
+    const { db, brand, venue } = context
+    const sent = list(rows, '没有可排序的公告').map((row) => noticeOf(context, record(row).id))
+    if (new Set(sent).size < sent.length) throw new Refusal('提交的内容不正确')
+    const before = db.notices.filter(({ appid }) => appid === brand.id).sort(byPlace)
+    const isMoved = (notice: Notice) => sent.includes(notice) && !(venue && notice.venues_id === ALL_VENUES)
+    const order = before.filter((notice) => !isMoved(notice))
+    const first = before.findIndex((notice) => sent.includes(notice))
+    sent.forEach((notice, index) => {
+      const above = sent[index - 1]
+      if (isMoved(notice)) order.splice(above ? order.indexOf(above) + 1 : first, 0, notice)
+    })
+    order.forEach((notice, index) => (notice.weigh = order.length - index))
     return context.reply('更新成功', null)
   },
 }

@@ -1,8 +1,10 @@
 import dayjs, { type Dayjs } from 'dayjs'
+import { OCCASIONS } from '@/records/follow-up'
 import { CARD_STATE, type MemberCard } from '@/records/member-card'
 import type { ReminderKind } from '@/records/studio'
 import { briefOf, byId, type Context, type Handlers, id, memberBrief, page, type Params, venuesOf, whole } from '../../core'
 import { isLeave } from '../../cards/changes'
+import { cardsAt } from '../../cards/scope'
 
 /** The threshold that the brand has set: days, uses or yuan. Nothing while that reminder is switched off. */
 function limitOf({ db, brand }: Context, kind: ReminderKind) {
@@ -21,13 +23,9 @@ const isSettled = ({ db }: Context, user_id: number, reason: number, since: Dayj
 
 const status = (...asked: Parameters<typeof isSettled>) => (isSettled(...asked) ? 1 : 0)
 
-/** The venue's cards that can be used, or still have to be opened. */
-function cardsOf(context: Context, params: Params, state: number) {
-  const venues = new Set(venuesOf(context, params.venues_id).map(({ id }) => id))
-  return context.db.memberCards.filter(
-    (card) => venues.has(card.venues_id) && card.status_id === state && !card.delete_time && card.appid === context.brand.id,
-  )
-}
+/** Cards that can be used at the venue, or still have to be opened. */
+const cardsOf = (context: Context, params: Params, state: number) =>
+  cardsAt(context, venuesOf(context, params.venues_id)).filter(({ status_id }) => status_id === state)
 
 const cardRow = (
   { db }: Context,
@@ -85,7 +83,7 @@ export const agenda: Handlers<'agenda'> = {
     return page(cards, params, {
       show: (card) => ({
         ...cardRow(context, card),
-        status: status(context, card.user_id, 10, dayjs(card.valid_time).subtract(days ?? 0, 'day')),
+        status: status(context, card.user_id, OCCASIONS.validity, dayjs(card.valid_time).subtract(days ?? 0, 'day')),
       }),
     })
   },
@@ -104,7 +102,7 @@ export const agenda: Handlers<'agenda'> = {
         birthday: member.birthday,
         age: day.year() - Number(member.birthday.slice(0, 4)),
         residue_day: daysUntil(context, day),
-        status: status(context, member.id, 11, day.subtract(days ?? 0, 'day')),
+        status: status(context, member.id, OCCASIONS.birthday, day.subtract(days ?? 0, 'day')),
       }),
     })
   },
@@ -118,7 +116,7 @@ export const agenda: Handlers<'agenda'> = {
     return page(cards, params, {
       show: (card) => ({
         ...cardRow(context, card),
-        status: status(context, card.user_id, 12, today(context).subtract(BALANCE_DAYS, 'day')),
+        status: status(context, card.user_id, OCCASIONS.balance, today(context).subtract(BALANCE_DAYS, 'day')),
       }),
     })
   },
@@ -129,16 +127,18 @@ export const agenda: Handlers<'agenda'> = {
     const last = new Map<number, number>()
     for (const { user_id, status, subscribe_time } of context.db.bookings)
       if (status === 1) last.set(user_id, Math.max(last.get(user_id) ?? 0, subscribe_time))
+    const daysSince = (moment: Dayjs) => -daysUntil(context, moment)
     const members = membersOf(context, params)
       .map((member) => ({ member, time: last.get(member.id), day: 0 }))
-      .map((item) => ({ ...item, day: item.time ? -daysUntil(context, dayjs.unix(item.time)) : 0 }))
-      .filter(({ time, day }) => days !== undefined && (!time || day >= days))
+      .map((item) => ({ ...item, day: item.time ? daysSince(dayjs.unix(item.time)) : 0 }))
+      // Whoever has never come is missed once they joined that long ago.
+      .filter(({ member, time, day }) => days !== undefined && (time ? day : daysSince(dayjs(member.create_time))) >= days)
       .sort((one, other) => other.day - one.day)
     return page(members, params, {
       show: ({ member, time, day }) => ({
         ...briefOf(member),
         day,
-        status: status(context, member.id, 13, dayjs(time ? time * 1000 : member.create_time)),
+        status: status(context, member.id, OCCASIONS.absence, dayjs(time ? time * 1000 : member.create_time)),
       }),
     })
   },
@@ -156,7 +156,7 @@ export const agenda: Handlers<'agenda'> = {
         ...briefOf(member),
         create_time: member.create_time,
         anniversary,
-        status: status(context, member.id, 14, day.subtract(days ?? 0, 'day')),
+        status: status(context, member.id, OCCASIONS.anniversary, day.subtract(days ?? 0, 'day')),
       }),
     })
   },
@@ -172,7 +172,7 @@ export const agenda: Handlers<'agenda'> = {
       show: (card) => ({
         ...cardRow(context, card),
         open_card_time: card.specific_time,
-        status: status(context, card.user_id, 15, dayjs(card.specific_time).subtract(days ?? 0, 'day')),
+        status: status(context, card.user_id, OCCASIONS.opening, dayjs(card.specific_time).subtract(days ?? 0, 'day')),
       }),
     })
   },
@@ -194,7 +194,7 @@ export const agenda: Handlers<'agenda'> = {
           number: cards.get(user_membership_card_id)?.number ?? '',
           user: memberBrief(context.db, user_id),
         },
-        status: status(context, user_id, 16, dayjs(end_time).subtract(days ?? 0, 'day')),
+        status: status(context, user_id, OCCASIONS.leave, dayjs(end_time).subtract(days ?? 0, 'day')),
       }),
     })
   },

@@ -11,12 +11,12 @@ import {
   page,
   type Params,
   record,
-  recordOf,
   Refusal,
   revise,
   text,
   timeText,
 } from '../../core'
+import { personOf } from '../people'
 import type { TakenBodyTest } from '../../sample/more/body-tests'
 
 const measuresOf = ({ db, brand }: Context) => db.measures.filter(({ appid }) => appid === brand.id)
@@ -70,8 +70,6 @@ export const agenda: Handlers<'agenda'> = {
     return context.reply('删除成功', null)
   },
 }
-
-const personOf = (context: Context, id: unknown) => recordOf(context, context.db.members, id, '该用户不存在')
 
 function testOf(context: Context, { user_side }: Params) {
   const test = find(context.db.bodyTests, user_side, '体测数据不存在')

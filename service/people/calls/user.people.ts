@@ -1,7 +1,17 @@
-import { byId, type Context, filter, type Handlers, page, recordOf } from '../../core'
-import { addPerson, deletePerson, demandPeople, editPerson, isMember, isVisitor, peopleOf, personRow, SEXES } from '../people'
-
-const personOf = (context: Context, id: unknown) => recordOf(context, context.db.members, id, '该用户不存在')
+import { phoneOf } from '@/common/people'
+import { byId, filter, type Handlers, page } from '../../core'
+import {
+  addPerson,
+  deletePerson,
+  demandPeople,
+  editPerson,
+  isMember,
+  isVisitor,
+  ownPerson,
+  peopleOf,
+  personRow,
+  SEXES,
+} from '../people'
 
 /** Members and visitors are the same records: each call serves both, and asks for the right to whom it is about. */
 export const user: Handlers<'user'> = {
@@ -9,7 +19,7 @@ export const user: Handlers<'user'> = {
   MemberList({ type, venues_id, ...params }, context) {
     demandPeople(context)
     const wanted = { visitor: isVisitor, all: () => true }[String(type)] ?? isMember
-    return page(peopleOf(context, venues_id, wanted), params)
+    return page(peopleOf(context, venues_id, wanted, params.query), params)
   },
 
   Info({ id }, context) {
@@ -24,16 +34,16 @@ export const user: Handlers<'user'> = {
   },
 
   EditInfo(params, context) {
-    const person = personOf(context, params.id)
+    const person = ownPerson(context, params.id)
     context.demand(person.is_membership ? 's_user_edit' : 's_visitors_edit')
     editPerson(context, person, params)
     return context.reply('保存成功', null)
   },
 
-  Delete({ id }, context) {
-    const person = personOf(context, id)
+  Delete({ id, force }, context) {
+    const person = ownPerson(context, id)
     context.demand(person.is_membership ? 's_user_delete' : 's_visitors_delete')
-    deletePerson(context, person)
+    deletePerson(context, person, force)
     return context.reply('删除成功', null)
   },
 
@@ -42,10 +52,10 @@ export const user: Handlers<'user'> = {
     const { db } = context
     return [
       ['姓名', '昵称', '手机号', '性别', '生日', '积分', '会籍顾问', '入会时间', '备注'],
-      ...filter(peopleOf(context, undefined, isMember), query).map((person) => [
+      ...filter(peopleOf(context, undefined, isMember, query), query).map((person) => [
         person.real_name,
         person.nickname,
-        person.phone,
+        phoneOf(person),
         SEXES[person.sex],
         person.birthday,
         person.integral,
@@ -60,7 +70,7 @@ export const user: Handlers<'user'> = {
 export const visitor: Handlers<'visitor'> = {
   List({ venues_id, ...params }, context) {
     demandPeople(context)
-    return page(peopleOf(context, venues_id, isVisitor), params)
+    return page(peopleOf(context, venues_id, isVisitor, params.query), params)
   },
   Info: user.Info,
 

@@ -1,10 +1,11 @@
 import dayjs from 'dayjs'
-import { getUserNames } from '@/common/people'
+import { getUserNames, phoneOf } from '@/common/people'
 import { codeLabel, FOLLOW_UP_REASONS, FOLLOW_UP_WAYS } from '@/records/follow-up'
 import type { Member } from '@/records/member'
 import {
   byId,
   type Context,
+  find,
   type Handlers,
   id,
   isSentAgain,
@@ -20,10 +21,17 @@ import {
   timeText,
 } from '../../core'
 import { followUpRow, followUpsOf } from '../follow-ups'
+import { isPersonAt, personOf } from '../people'
 
-const personOf = (context: Context, key: unknown, missing = '会员不存在') => recordOf(context, context.db.members, key, missing)
 const talkOf = (context: Context, key: unknown) => recordOf(context, context.db.followUps, key, '回访记录不存在')
 const codes = (list: readonly { value: number }[]) => list.map(({ value }) => value)
+
+/** Whoever looks after a person reads what was said at other venues, too. */
+function readable(context: Context, key: unknown) {
+  const talk = find(context.db.followUps, key, '回访记录不存在')
+  const person = byId(context.db.members, talk.user_id)
+  return person && isPersonAt(context)(person) ? talk : talkOf(context, key)
+}
 
 /** Talks with visitors have a right of their own; what is said to members takes the members' right. */
 const rightsTo = (action: 'list' | 'add', person: Member | null) => [
@@ -46,17 +54,18 @@ function entered({ db, brand }: Context, params: Params, unnamed: number) {
 
 export const visitor: Handlers<'visitor'> = {
   TrackList({ user_id, ...params }, context) {
-    const person = personOf(context, user_id)
+    const person = personOf(context, user_id, '会员不存在')
     context.demand(...rightsTo('list', person))
     const talks = context.db.followUps.filter((talk) => talk.user_id === person.id)
     return page(talks, params, { show: (talk) => followUpRow(context, talk) })
   },
 
   AddTrack(params, context) {
-    const { db, now, staff } = context
+    const { db, now, staff, venue } = context
     const person = personOf(context, params.user_id, '请选择回访的会员')
     context.demand(...rightsTo('add', person))
-    const talk = { user_id: person.id, venues_id: person.venues_id, ...entered(context, params, staff.id) }
+    const venues_id = venue?.id ?? person.venues_id
+    const talk = { user_id: person.id, venues_id, ...entered(context, params, staff.id) }
     const times = { create_time: timeText(now), update_time: timeText(now) }
     if (!isSentAgain(db.followUps, talk, now)) db.followUps.unshift({ id: nextId(db.followUps), ...talk, ...times })
     return context.reply('添加成功', null)
@@ -85,7 +94,7 @@ export const membertrack: Handlers<'membertrack'> = {
   },
 
   TrackInfo(params, context) {
-    const talk = talkOf(context, params.id)
+    const talk = readable(context, params.id)
     context.demand('s_user_track', ...rightsTo('list', byId(context.db.members, talk.user_id)))
     return followUpRow(context, talk)
   },
@@ -98,7 +107,7 @@ export const membertrack: Handlers<'membertrack'> = {
         const { user, store_user, next_time } = followUpRow(context, talk)
         return [
           user ? getUserNames(user) : '会员已删除',
-          user?.phone,
+          phoneOf(user),
           user && (user.is_membership ? '会员' : '访客'),
           store_user?.real_name ?? '老师已删除',
           codeLabel(FOLLOW_UP_WAYS, talk.track_type),

@@ -3,7 +3,7 @@ import type { TimeQuantum, WorkingWeek } from '@/records/staff'
 import { byId, clock, flag, type Handler, type Handlers, ids, list, record, Refusal, revise, text, venueOf } from '../../core'
 import { slotsOf } from '../../bookings/free-time'
 import { ranked } from '../../venues/ranked'
-import { demandFree, employ, isEmployed, jobAt, staffMember, staffRow, termsOf } from '../staff'
+import { demandHandover, employ, isEmployed, jobAt, staffMember, staffRow, termsOf } from '../staff'
 
 /** Gives somebody roles at one venue in place of those there. Other roles take a right of their own. */
 const setRoles: Handler<null> = ({ store_user_id, venues_id, role_id, state, part_time, force, ...params }, context) => {
@@ -22,8 +22,7 @@ const setRoles: Handler<null> = ({ store_user_id, venues_id, role_id, state, par
   if (person.id === staff.id && !terms.some((job) => job.state && !job.part_time)) throw new Refusal('不能取消自己的登录权限')
   const isLeaving = !terms.some((job) => job.state)
   // Nobody is asked about a form that is outdated.
-  if (isLeaving && params.update_time === person.update_time)
-    demandFree(context, person, force, '离职后不能再预约，已有的仍可签到或取消', venue.id)
+  if (isLeaving && params.update_time === person.update_time) demandHandover(context, person, force, [venue.id])
   revise(person, {}, params, now, !isEmployed(db, person, terms, venue.id))
   employ(db, person, terms, venue.id)
   return reply('更新成功', null)

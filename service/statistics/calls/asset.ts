@@ -1,3 +1,4 @@
+import { phoneOf } from '@/common/people'
 import { addCommas, exact } from '@/common/utils/money'
 import { ASSET_ORDERS, type AssetPart, type PersonAssets } from '@/records/asset'
 import type { Member } from '@/records/member'
@@ -55,7 +56,7 @@ function wanted(context: Context, { user_id, store_user_id, is_membership }: Par
 }
 
 function accountRow({ db }: Context, { person, assets }: Account): PersonAssets {
-  const { renewals: _renewals, other_cost: _cost, ...sums } = assets
+  const { card_worth: _worth, other_cost: _cost, ...sums } = assets
   return {
     ...texts(sums),
     user_id: person.id,
@@ -71,13 +72,14 @@ export const asset: Handlers<'asset'> = {
   Overview(_, context) {
     context.demand('s_finance_overview')
     const venues_id = here(context)
-    const sums = assetSums(context.db).filter((sum) => sum.venues_id === venues_id)
+    const all = assetSums(context.db)
+    const sums = all.filter((sum) => sum.venues_id === venues_id)
     const under = (...names: string[]) =>
       sumOf(
         sums.filter(({ kind }) => names.includes(HEADINGS[kind])),
         ({ amount }) => amount,
       )
-    const accounts = accountsOf(context, venues_id, sums)
+    const accounts = accountsOf(context, venues_id, all)
     const total = (name: keyof Assets) => sumOf(accounts, ({ assets }) => assets[name])
     const cards = parts([
       ['发卡', under('card_pay'), '#01cbca'],
@@ -122,7 +124,7 @@ export const asset: Handlers<'asset'> = {
     return [
       ['姓名', '昵称', '手机号', '客户类型', '会籍顾问', ...Object.values(COLUMNS)],
       ...ranked(wanted(context, params), 'total_pay').map(({ person, assets }) => [
-        ...[person.real_name, person.nickname, person.phone, person.is_membership ? '会员' : '访客'],
+        ...[person.real_name, person.nickname, phoneOf(person), person.is_membership ? '会员' : '访客'],
         byId(context.db.staff, person.store_user_id)?.real_name,
         ...Object.keys(COLUMNS).map((name) => assets[name as keyof typeof COLUMNS]),
       ]),

@@ -1,3 +1,4 @@
+import { phoneOf } from '@/common/people'
 import { exact } from '@/common/utils/money'
 import { CARD_OPERATIONS, type CardChange } from '@/records/member-card'
 import type { CardCharge } from '@/records/statistics'
@@ -29,9 +30,8 @@ function chargesOf(context: Context, params: Params) {
   const type = oneOf(params.type, [1, 2] as const)
   const venues = new Set(venuesOf(context, undefined).map(({ id }) => id))
   const cards = new Map(db.memberCards.map((card) => [card.id, card]))
-  const isHere = (change: CardChange) => venues.has(cards.get(change.user_membership_card_id)?.venues_id ?? 0)
   const changes = filter(
-    db.cardChanges.filter((change) => kinds[type](change) && isHere(change)),
+    db.cardChanges.filter((change) => kinds[type](change) && venues.has(change.venues_id)),
     params.query,
   ).sort(newestFirst)
   const recordsOf = recordsByCard(db)
@@ -70,7 +70,7 @@ export const statistic: Handlers<'statistic'> = {
       ...changes.map(show).map(({ user_membership_card: card, ...change }) => {
         const holder = change.user ?? card?.user
         return [
-          ...[change.create_time, holder?.real_name || holder?.nickname, holder?.phone, card?.number],
+          ...[change.create_time, holder?.real_name || holder?.nickname, phoneOf(holder), card?.number],
           change.user_membership_card_status_text,
           ...(isRefund ? [card?.actual_amount, change.refund, change.remaining] : [change.poundage]),
         ]

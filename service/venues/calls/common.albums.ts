@@ -1,10 +1,19 @@
-import { type Context, find, type Handlers, recordOf, venueOf } from '../../core'
+import { type Context, find, type Handlers, recordOf, Refusal, venueOf } from '../../core'
 import { albumOf, type AlbumKind } from '../albums'
 import { staffMember } from '../../staff/staff'
 
 const courseAlbum = (context: Context, id: unknown) =>
   albumOf(context, 'course', recordOf(context, context.db.courses, id, '课程不存在'))
 const staffAlbum = (context: Context, id: unknown) => albumOf(context, 'staff', staffMember(context, id))
+/** A venue changes the pictures of those who work there, and of whoever has no work yet. */
+function changeableAlbum(context: Context, id: unknown) {
+  const { db, staff, venue } = context
+  const person = staffMember(context, id)
+  const jobs = db.employments.filter((job) => job.store_user_id === person.id && job.state)
+  if (!staff.is_super && jobs.length && !jobs.some((job) => job.venues_id === venue?.id))
+    throw new Refusal('该员工在其他场馆任职，请由该馆或馆主操作')
+  return albumOf(context, 'staff', person)
+}
 const venueAlbum = (context: Context, id: unknown) => albumOf(context, 'venue', venueOf(context, id))
 const ownAlbum = (context: Context) => albumOf(context, 'staff', context.staff)
 
@@ -33,11 +42,11 @@ export const storeuser: Handlers<'storeuser'> = {
   AlbumList: ({ id }, context) => ({ list: staffAlbum(context, id).list() }),
   Addalbum({ store_user_id, file }, context) {
     context.demand('s_store_user_photo_add')
-    return staffAlbum(context, store_user_id).add(file)
+    return changeableAlbum(context, store_user_id).add(file)
   },
   Delalbum({ id }, context) {
     context.demand('s_store_user_photo_add')
-    staffAlbum(context, ownerOf(context, 'staff', id)).remove(id)
+    changeableAlbum(context, ownerOf(context, 'staff', id)).remove(id)
     return context.reply('删除成功', null)
   },
 }
@@ -78,7 +87,7 @@ export const common: Handlers<'common'> = {
   },
   EmplyeeSort({ store_user_id, ids }, context) {
     context.demand('s_store_user_photo_add')
-    staffAlbum(context, store_user_id).sort(ids)
+    changeableAlbum(context, store_user_id).sort(ids)
     return context.reply('排序更新成功', null)
   },
   PersonSort({ ids }, context) {

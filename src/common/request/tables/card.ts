@@ -1,5 +1,5 @@
 import type { CardType, CardTypeForm, CardTypeRow } from '@/records/card-type'
-import type { Paged } from '@/records/common'
+import type { Flag, Paged } from '@/records/common'
 import type { CardStatus } from '@/records/member-card'
 import { entry, named, value, type Id, type ListParams } from '../entry'
 
@@ -19,8 +19,8 @@ export const card = {
     url: 'membership_card',
     route: [value('id'), value('field')],
   }),
-  /** To one venue, with the cards that were issued. */
-  Demotion: entry<null, { id: Id; field: 'demotion'; venues_id: Id }>({
+  /** To one venue, with the cards that were issued. 701 asks first where others lose by it. */
+  Demotion: entry<null, { id: Id; field: 'demotion'; venues_id: Id; force?: Flag }>({
     method: 'put',
     url: 'membership_card',
     route: [value('id'), value('field')],

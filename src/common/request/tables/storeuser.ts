@@ -8,7 +8,8 @@ export const storeuser = {
   List: entry<Paged<Staff>, ListParams & { venues_id?: Id }>({ method: 'get', url: 'store_user' }),
   Info: entry<StaffRow, { id: Id }>({ method: 'get', url: 'store_user', route: [value('id')] }),
   Add: entry<{ store_user_id: number }, StaffForm>({ method: 'post', url: 'store_user' }),
-  Edit: entry<null, StaffForm & { id: Id }>({ method: 'put', url: 'store_user', route: [value('id')] }),
+  /** 701 asks about what the person still has to teach where they don't work any more. */
+  Edit: entry<null, StaffForm & { id: Id; force?: Flag }>({ method: 'put', url: 'store_user', route: [value('id')] }),
   /** 701 asks about what the person still has to teach. */
   Delete: entry<null, { id: Id; force?: Flag }>({ method: 'delete', url: 'store_user', route: [value('id')] }),
   AlbumList: entry<{ list: Photo[] }, { id: Id }>({ method: 'get', url: 'store_user/photo', route: [value('id')], version: 2 }),

@@ -1,4 +1,4 @@
-import type { Paged } from '@/records/common'
+import type { Flag, Paged } from '@/records/common'
 import type { Member, MemberRow, PersonForm } from '@/records/member'
 import type {
   CardCorrection,
@@ -66,7 +66,8 @@ export const user = {
   EditInfo: entry<null, PersonForm & { id: Id }>({ method: 'put', url: 'user', route: [value('id')] }),
   SubmitFeedback: entry<null, { type: string; content: string; images?: string }>({ method: 'post', url: 'feedback' }),
   MemberList: entry<Paged<Member>, PeopleParams>({ method: 'get', url: 'user' }),
-  Delete: entry<null, { id: Id }>({ method: 'delete', url: 'user', route: [value('id')] }),
+  /** 701 asks first where somebody has more than the venue sees. */
+  Delete: entry<null, { id: Id; force?: Flag }>({ method: 'delete', url: 'user', route: [value('id')] }),
   /** Members and visitors; null when the person was deleted. */
   Info: entry<MemberRow | null, { id: Id }>({ method: 'get', url: 'user', route: [value('id')] }),
   Export: download<{ query?: string }>({ url: 'userExport' }),

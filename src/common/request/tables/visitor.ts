@@ -1,4 +1,4 @@
-import type { Paged } from '@/records/common'
+import type { Flag, Paged } from '@/records/common'
 import type { FollowUpForm, FollowUpNote, FollowUpRow } from '@/records/follow-up'
 import type { MemberRow, PersonForm, Visitor } from '@/records/member'
 import { entry, named, value, type Id, type ListParams } from '../entry'
@@ -9,7 +9,7 @@ export const visitor = {
   EditInfo: entry<null, PersonForm & { id: Id }>({ method: 'put', url: 'visitor', route: [value('id')] }),
   /** Members and visitors; null when the person was deleted. */
   Info: entry<MemberRow | null, { id: Id }>({ method: 'get', url: 'visitor', route: [value('id')] }),
-  Delete: entry<null, { id: Id }>({ method: 'delete', url: 'visitor', route: [value('id')] }),
+  Delete: entry<null, { id: Id; force?: Flag }>({ method: 'delete', url: 'visitor', route: [value('id')] }),
   AddTrack: entry<null, FollowUpForm | FollowUpNote>({ method: 'post', url: 'user_track' }),
   /** Newest first. */
   TrackList: entry<Paged<FollowUpRow>, ListParams & { user_id: Id }>({
