@@ -54,14 +54,19 @@ test('a class that moves takes its bookings along, and called off sends them hom
   await tap(page, '12:30')
   await tap(page, '13')
   await tap(page, '确认')
-  await tells(page, '更新成功', tap(page, '保存'))
+  await tells(page, '更新成功', () => tap(page, '保存'))
   await entry(page, '13:30-14:15').filter({ hasText: '正念冥想' }).click()
+  // Whoever has paid online is named before the class is called off.
+  const question = { status: 701, msg: '付费预约课程取消，需线下人工进行退款，请主动联系学员：\n李佳怡', data: null }
+  await page.route('**/is_cancel/1', (route) => route.fulfill({ json: question }), { times: 1 })
   await tap(page, '停课')
-  await tells(page, '停课成功', tap(page, '确认'))
+  await tap(page, '确认')
+  await sees(page, /请主动联系学员/)
+  await tells(page, '停课成功', () => tap(page, '确认'))
   const stopped = entry(page, '13:30-14:15').filter({ hasText: '停' })
   await stopped.click()
   await tap(page, '复课')
-  await tells(page, '复课成功', tap(page, '确认'))
+  await tells(page, '复课成功', () => tap(page, '确认'))
   await expect(stopped).toHaveCount(0)
 
   await openPage(page, `pages/subscribe/detail/group?id=${id}`)
@@ -79,7 +84,7 @@ test('a copied week is asked about the second time, doubles nothing, and is clea
 
   await tap(page, '上一周')
   await manage(page, '复制排课')
-  await tells(page, '复制成功', tap(page, '确认'))
+  await tells(page, '复制成功', () => tap(page, '确认'))
   await manage(page, '复制排课')
   await tap(page, '确认')
   await sees(page, /已有\d+节课，是否继续复制？$/)

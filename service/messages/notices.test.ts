@@ -30,8 +30,16 @@ test('members are reminded once of a class, unless the brand has switched that o
   for (const minutes of [119, 121]) settle(db, later(minutes))
   expect([messages(), before - left()]).toEqual([1, 1])
 
+  // Six hours ahead, at once: a class in five hours, but nobody who waits, and none that has begun.
+  const at = (minutes: number) => ({ subscribe_time: later(minutes).getTime() / 1000 })
+  Object.assign(booking, at(420))
+  db.bookings.push({ ...booking, ...at(430), queue_on: 1, queue_status: 0 }, { ...booking, ...at(122) })
+  Object.assign(rule ?? {}, { content: '{"day":7,"notice_time":360}' })
+  for (const minutes of [123, 124]) settle(db, later(minutes))
+  expect([messages(), before - left()]).toEqual([2, 2])
+
   switchTemplate(db, 1001, template.id, 0)
-  booking.subscribe_time = later(190).getTime() / 1000
+  Object.assign(booking, at(490))
   settle(db, later(140))
-  expect([messages(), before - left()]).toEqual([1, 1])
+  expect([messages(), before - left()]).toEqual([2, 2])
 })

@@ -3,7 +3,8 @@ import type { Flag } from '@/records/common'
 import type { Member } from '@/records/member'
 import type { NoticeTemplate } from '@/records/sms'
 import type { SmsAllowance } from '@/records/studio'
-import { byId, type Db, nextId, timeText, whenDue } from '../core'
+import { byId, type Db, nextId, seconds, timeText, whenDue } from '../core'
+import { holdsPlace } from '../bookings/rows'
 import { ruleOf } from '../bookings/rules'
 import { noticeTemplates, type Channel } from '../sample/notice-templates'
 
@@ -70,14 +71,21 @@ export function textMember(
   })
 }
 
-/** Members are reminded of a class some time before it starts. */
+/** How many seconds ahead each brand reminded when this was last applied. */
+const reaches = new WeakMap<Db, Map<number, number>>()
+
+/** Members are reminded of a class some time before it starts, if they were booked by then. A longer time holds at once. */
 whenDue((db, now, since) => {
-  for (const { id: appid } of db.brands) {
-    const ahead = ruleOf(db, appid, 'general_other').notice_time * 60
-    const isDue = ({ subscribe_time }: Booking) =>
-      (subscribe_time - ahead) * 1000 > since.getTime() && (subscribe_time - ahead) * 1000 <= now.getTime()
+  const earlier = reaches.get(db)
+  const present = new Map(db.brands.map(({ id }) => [id, ruleOf(db, id, 'general_other').notice_time * 60]))
+  reaches.set(db, present)
+  const [last, time] = [seconds(since.getTime()), seconds(now.getTime())]
+  for (const [appid, ahead] of present) {
+    const before = earlier?.get(appid) ?? ahead
     const venues = db.venues.filter((venue) => venue.appid === appid).map(({ id }) => id)
-    for (const booking of db.bookings.filter((other) => isDue(other) && other.status === 0 && venues.includes(other.venues_id)))
-      notify(db, 'remind', booking, now)
+    const isDue = ({ subscribe_time: start }: Booking) => start > time && start - ahead <= time && start - before > last
+    for (const booking of db.bookings)
+      if (isDue(booking) && !booking.status && holdsPlace(booking) && venues.includes(booking.venues_id))
+        notify(db, 'remind', booking, now)
   }
 })

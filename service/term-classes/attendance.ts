@@ -18,7 +18,7 @@ export interface Standing {
   status: AttendanceState
   /** Lessons that are left. */
   balance: number
-  /** Leaves taken, of so many that cost nothing. */
+  /** Leaves that have cost nothing, of so many. One that was paid for uses up none. */
   leaves: number
   free: number
   /** The person has left the class. */
@@ -78,11 +78,13 @@ export function totalsOf(book: Book, lesson: TermLesson) {
 
 type Scene = { lesson: TermLesson; term: TermClass | null; book: Book; now: Date }
 
+const leavesOf = (book: Book, { id }: Enrolment) => book.ofEnrolment(id).filter(({ status }) => status === BENCH.leave)
+
 function standingOf({ enrolment, attendance }: Entry, { lesson, term, book, now }: Scene): Standing {
   return {
     status: attendance?.status ?? 0,
     balance: enrolment.balance,
-    leaves: book.ofEnrolment(enrolment.id).filter(({ status }) => status === BENCH.leave).length,
+    leaves: leavesOf(book, enrolment).filter(({ class_expend }) => !class_expend).length,
     free: term?.ask_number ?? 0,
     isOut: !!enrolment.out_time,
     isEarly: lesson.start_time.slice(0, 10) > dateText(now),
@@ -101,7 +103,7 @@ export function sheetRow(scene: Scene) {
       operation: operationsOf(standing),
       ask_number: standing.free,
       remain_ask_number: standing.free - standing.leaves,
-      user_ask_count: standing.leaves,
+      user_ask_count: leavesOf(scene.book, entry.enrolment).length,
     }
   }
 }
@@ -184,6 +186,15 @@ function undo(desk: Desk, lesson: TermLesson, enrolment: Enrolment | null, atten
   attendances.splice(attendances.indexOf(attendance), 1)
   if (enrolment && attendance.class_expend)
     changeHours(desk, enrolment, change, enrolment.balance + attendance.class_expend, about(lesson))
+}
+
+/** Whoever leaves a class is no longer expected there: a leave from a lesson to come is taken back, with what it has cost. */
+export function dropLeaves(desk: Desk, enrolment: Enrolment) {
+  const { db, now } = desk
+  for (const leave of leavesOf(openBook(db), enrolment)) {
+    const lesson = byId(db.termLessons, leave.class_schedule_id)
+    if (lesson && lesson.start_time > timeText(now)) undo(desk, lesson, enrolment, leave, 'qx')
+  }
 }
 
 /** Nobody comes to a lesson after all: whatever it has cost is given back. */

@@ -1,5 +1,5 @@
 import type { TermClass, TermClassRow } from '@/records/mclass'
-import { type Context, type Db, recordOf } from '../core'
+import { type Context, type Db, recordOf, timeText } from '../core'
 import type { Book } from './book'
 import { countIn } from './enrolments'
 
@@ -17,10 +17,20 @@ function remove<Item>(list: Item[], isGone: (item: Item) => boolean) {
   for (const item of kept) list.push(item)
 }
 
-/** Its people and lessons go with it. What was paid stays. */
-export function deleteClass(db: Db, term: TermClass) {
-  const enrolments = new Set(db.enrolments.flatMap(({ id, class_id }) => (class_id === term.id ? id : [])))
+/**
+ * Its people and lessons go with it. What was paid stays. Whoever has come from another class is on the sheets there: their
+ * enrolment is over, but stays.
+ */
+export function deleteClass(db: Db, term: TermClass, now: Date) {
   const lessons = new Set(db.termLessons.flatMap(({ id, mclass_grade_id }) => (mclass_grade_id === term.id ? id : [])))
+  const others = new Set(db.termLessons.flatMap(({ id }) => (lessons.has(id) ? [] : id)))
+  const known = new Set(
+    db.attendances.flatMap(({ mclass_user_id, class_schedule_id }) => (others.has(class_schedule_id) ? mclass_user_id : [])),
+  )
+  const enrolments = new Set<number>()
+  for (const enrolment of db.enrolments.filter(({ class_id }) => class_id === term.id))
+    if (known.has(enrolment.id)) enrolment.out_time ||= timeText(now)
+    else enrolments.add(enrolment.id)
   remove(db.attendances, ({ mclass_user_id }) => enrolments.has(mclass_user_id))
   remove(db.hourChanges, ({ mclass_user_id }) => enrolments.has(mclass_user_id))
   remove(db.enrolments, ({ id }) => enrolments.has(id))

@@ -11,6 +11,7 @@ import {
   type TermSaleKind,
 } from '@/records/mclass'
 import { byId, dateText, type Db, nextId, Refusal, timeText } from '../core'
+import { dropLeaves } from './attendance'
 import { type Book, openBook } from './book'
 import { changeHours, type Desk } from './hours'
 
@@ -129,6 +130,7 @@ export function renew(
 /** The place is free from now on; what was left stays on record. */
 export function leave(desk: Desk, enrolment: Enrolment, { notice, paid }: Entry) {
   demandPresent(enrolment)
+  dropLeaves(desk, enrolment)
   change(desk, enrolment, 'cb', enrolment.balance, notice, { out_time: timeText(desk.now) })
   if (paid) sell(desk, 'cb', enrolment, paid, notice)
 }
@@ -148,6 +150,8 @@ export function transfer(desk: Desk, enrolment: Enrolment, term: TermClass, term
   const join_time = enrolment.join_time > today ? enrolment.join_time : today
   const { balance, validity } = terms
   change(desk, enrolment, 'zb', balance, entry.notice, { class_id: term.id, validity, join_time })
+  // What they have cost isn't in the balance that was agreed on.
+  dropLeaves(desk, enrolment)
   if (entry.paid) sell(desk, 'zb', enrolment, entry.paid, entry.notice)
 }
 

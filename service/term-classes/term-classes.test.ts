@@ -132,6 +132,34 @@ test('whoever moves to another class was not due at the lessons that it has had'
   expect(await due()).toBe(before)
 })
 
+test('a leave that was paid for uses up no free one, and comes back when its person leaves the class', async () => {
+  const { db, call, join, own, act, plan } = openClass()
+  await join()
+  const [first, second] = [await plan(1), await plan(2)]
+  await act(first.id, leave)
+  Object.assign(db.termClasses.find(({ id }) => id === EMPTY) ?? {}, { ask_number: 1 })
+  await act(second.id, leave)
+  const { id, update_time, ...before } = await own()
+  expect(before).toMatchObject({ balance: 9, number_of_leave: 2 })
+  const { list } = await call(mclassBench.List, { class_schedule_id: second.id, is_log: 0 })
+  expect(list).toMatchObject([{ remain_ask_number: 0, user_ask_count: 2 }])
+  await call(mclassUser.Expend, { id, update_time, notice: '', is_refund: 0, ...charged('') })
+  expect(await own()).toMatchObject({ balance: 10, number_of_leave: 0, status: 3 })
+})
+
+test('a class that is deleted takes nobody off the sheets of the class that they came from', async () => {
+  const { db, call, join, own, act, plan } = openClass()
+  await join()
+  const lesson = await plan()
+  await act(lesson.id, signIn)
+  const { id, update_time, balance } = await own()
+  const terms = { class_id: 7, class_time: 6, old_balance: balance, validity_type: 0, validity: 0, is_refund: 0 } as const
+  await call(mclassUser.Shift, { id, update_time, notice: '', ...terms, ...charged('') })
+  await call(mclass.Delete, { id: 7 })
+  expect(await call(mclassBench.ClassInfo, { class_schedule_id: lesson.id })).toMatchObject({ total_due: 1, total_sign_in: 1 })
+  expect(db.enrolments.filter(({ class_id }) => class_id === 7)).toMatchObject([{ id, out_time: expect.stringMatching(/^2026/) }])
+})
+
 const charged = (charge_money: string) => ({ charge_money, charge_type: 2 })
 
 test('lessons can neither be planned where nobody could remove them, nor cleared once they have begun', async () => {

@@ -22,6 +22,12 @@ interface OfCard {
 /** The card as it was when the form was opened: once it has changed, the form is refused. */
 type Opened = Partial<Pick<MemberCard, 'update_time'>>
 
+/** What keeps the holder from classes that are booked. */
+interface Cancelling {
+  /** 1 once the user knows which they are. */
+  force?: Flag
+}
+
 export interface CardIssue extends SoldType {
   user_id: Id
   /** 1: the holder is a member already, 0 a visitor. */
@@ -65,7 +71,7 @@ export interface CardCorrection extends Pick<MemberCard, 'number' | 'remark' | '
   limit: Typed
 }
 
-export interface LeaveForm extends OfCard, Fee {
+export interface LeaveForm extends OfCard, Fee, Cancelling {
   range: string[]
   start_time: string
   end_time: string
@@ -77,12 +83,12 @@ export interface LeaveEnd extends OfCard, Opened {
   end_time: string
 }
 
-export interface LeaveExtension extends OfCard, Fee, Opened {
+export interface LeaveExtension extends OfCard, Fee, Opened, Cancelling {
   end_time: string
   old_end_time?: string
 }
 
-export interface StopForm extends OfCard, Fee {
+export interface StopForm extends OfCard, Fee, Cancelling {
   start_time: string
   is_extend: 0 | 1
 }
@@ -112,7 +118,7 @@ export interface RenewalForm extends Pick<MemberCard, 'card_type' | 'remark' | '
   payment_method_id: Id
 }
 
-export interface TransferForm extends OfCard, Fee, HolderCode {
+export interface TransferForm extends OfCard, Fee, HolderCode, Cancelling {
   /** Who receives the card. */
   user_id: Id
   shift_user_info?: object
@@ -121,8 +127,6 @@ export interface TransferForm extends OfCard, Fee, HolderCode {
   sex: string
 }
 
-export interface RefundForm extends OfCard, Opened, Record<'remaining' | 'poundage' | 'refund', Typed> {
+export interface RefundForm extends OfCard, Opened, Cancelling, Record<'remaining' | 'poundage' | 'refund', Typed> {
   payment_method_id: Id
-  /** 1 once the user knows which classes are cancelled. */
-  force?: Flag
 }

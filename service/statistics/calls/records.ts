@@ -1,7 +1,12 @@
 import dayjs from 'dayjs'
+import { phoneOf } from '@/common/people'
+import type { Booking } from '@/records/booking'
 import type { CourseKind } from '@/records/common'
 import { bookingRow, isWaiting } from '../../bookings/rows'
 import { type Context, type Handlers, oneOf, page, type Params, venueOf } from '../../core'
+
+/** Whoever waits for a place isn't booked yet. */
+const fields = { status: (booking: Booking) => (isWaiting(booking) ? '' : booking.status) }
 
 /** A venue's bookings of one kind of class, the latest class first. Whoever waits or has cancelled is among them. */
 function bookingsOf(context: Context, { venues_id, query, offset, limit }: Params, kind: CourseKind) {
@@ -11,7 +16,7 @@ function bookingsOf(context: Context, { venues_id, query, offset, limit }: Param
   const bookings = db.bookings
     .filter((booking) => booking.venues_id === venue.id && booking.type === kind)
     .sort((one, other) => other.subscribe_time - one.subscribe_time || other.id - one.id)
-  return page(bookings, { query, offset, limit }, { show: (booking) => bookingRow(db, booking, now) })
+  return page(bookings, { query, offset, limit }, { fields, show: (booking) => bookingRow(db, booking, now) })
 }
 
 export const coursesubscribe: Handlers<'coursesubscribe'> = {
@@ -29,7 +34,7 @@ export const course: Handlers<'course'> = {
       ['会员', '手机号', '课程', '教练', '场馆', '会员卡号', '上课时间', '预约时间', '状态', '签到时间', '取消时间'],
       ...list.map((booking) => [
         booking.user?.real_name || booking.user?.nickname || '会员已删除',
-        booking.user?.phone,
+        phoneOf(booking.user),
         booking.course?.name ?? '课程已删除',
         booking.store_user?.real_name,
         booking.venues?.name,

@@ -128,7 +128,7 @@ export const mclass: Handlers<'mclass'> = {
 
   Delete({ id }, context) {
     context.demand('s_mclass')
-    deleteClass(context.db, termOf(context, id))
+    deleteClass(context.db, termOf(context, id), context.now)
     return context.reply('删除成功', null)
   },
 }

@@ -9,7 +9,8 @@ import { download, entry, named, value, word, type Id, type ListParams } from '.
 
 export const course = {
   AddClassSchedule: entry<{ list: ClassScheduleRow[] }, ClassBatch>({ method: 'post', url: 'class_schedule/bat' }),
-  CancelClassSchedule: entry<null, { id: Id; is_cancel: 1 }>({
+  /** This one, the deletions and the edit may be asked back by 701: `force` 1 goes on. */
+  CancelClassSchedule: entry<null, { id: Id; is_cancel: 1; force?: Flag }>({
     method: 'delete',
     url: 'class_schedule',
     route: [value('id'), named('is_cancel')],
@@ -22,9 +23,13 @@ export const course = {
     url: 'class_schedule',
     route: [value('id'), value('type')],
   }),
-  EditClassSchedule: entry<null, ClassScheduleRow>({ method: 'put', url: 'class_schedule', route: [value('id')] }),
-  DeleteClassSchedule: entry<null, { id: Id }>({ method: 'delete', url: 'class_schedule', route: [value('id')] }),
-  DeleteWeekClassSchedule: entry<null, { venues_id: Id; date: string }>({
+  EditClassSchedule: entry<null, ClassScheduleRow & { force?: Flag }>({
+    method: 'put',
+    url: 'class_schedule',
+    route: [value('id')],
+  }),
+  DeleteClassSchedule: entry<null, { id: Id; force?: Flag }>({ method: 'delete', url: 'class_schedule', route: [value('id')] }),
+  DeleteWeekClassSchedule: entry<null, { venues_id: Id; date: string; force?: Flag }>({
     method: 'delete',
     url: 'class_schedule/clear',
     route: [named('venues_id'), named('date')],
