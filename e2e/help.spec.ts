@@ -14,7 +14,7 @@ test('an article is found by any part of its title, and judged once', async ({ p
   await tap(page, '未解决')
   await tap(page, '不想吐槽')
   await sees(page, '网络异常，请稍后重试')
-  await tells(page, '感谢您的反馈', tap(page, '不想吐槽'))
+  await tells(page, '感谢您的反馈', () => tap(page, '不想吐槽'))
   await expect(button(page, /已解决/)).toBeDisabled()
 
   await back(page)
@@ -24,12 +24,18 @@ test('an article is found by any part of its title, and judged once', async ({ p
   await tap(page, '意见反馈')
   await tap(page, 'BUG反馈')
   await fill(page, /您的问题与建议/, '签到列表希望能按姓名排序')
-  await tells(page, '提交成功', button(page, '提交').click())
+  // Nobody can look whether it has arrived: it is sent again only for sure.
+  await operate(page, 'fault', { match: 'POST /store/v1/feedback', drop: true })
+  await button(page, '提交').click()
+  await sees(page, /没有收到结果，可能已经成功/)
+  await tap(page, '我知道了')
+  await button(page, '提交').click()
+  await tells(page, '提交成功', () => tap(page, '再次提交'))
   await sees(page, '热门问题')
 
   // What has been read stays, and whoever returns hears that it may be out of date.
   await tap(page, '意见反馈')
   await operate(page, 'fault', { match: 'article/data', drop: true })
-  await tells(page, '网络异常，请稍后重试', back(page))
+  await tells(page, '网络异常，请稍后重试', () => back(page))
   await sees(page, '热门问题')
 })

@@ -24,7 +24,7 @@ test('a venue gets a tag of its own, and a facility', async ({ page }) => {
   await tap(page, '露台')
   await tap(page, '确认')
   await sees(page, '零基础友好,小班,江景教室,露台')
-  await tells(page, '编辑成功', button(page, '保存').dblclick())
+  await tells(page, '编辑成功', () => button(page, '保存').dblclick())
   await sees(page, '场馆详情')
   await button(page, '编辑').click()
   await sees(page, '零基础友好,小班,江景教室,露台')
@@ -37,7 +37,8 @@ test('a venue gets a tag of its own, and a facility', async ({ page }) => {
   await tap(page, '保存')
   await sees(page, '请输入设施名称')
   await fill(page, '请输入6字内设施名称', '瑜伽绳墙')
-  await tells(page, '新增成功', tap(page, '保存'))
+  await operate(page, 'fault', { match: 'POST /store/v1/venues/device', drop: true })
+  await tells(page, '新增成功', () => tap(page, '保存'))
   await page.goBack()
   await sees(page, '瑜伽绳墙')
   await sees(page, '4/5')
@@ -61,7 +62,7 @@ test('a venue that an owner adds can be worked at, until it is deleted', async (
   await tap(page, '周一')
   await button(page, '确认').click()
   await sees(page, /^周二,.*周日/)
-  await tells(page, '新增成功', button(page, '保存').dblclick())
+  await tells(page, '新增成功', () => button(page, '保存').dblclick())
   await expect(page.getByText('青禾瑜伽·山居馆')).toHaveCount(1)
 
   await openPage(page, 'pages/index/index')
@@ -74,7 +75,7 @@ test('a venue that an owner adds can be worked at, until it is deleted', async (
   await tap(page, '场馆列表')
   await tap(page, '青禾瑜伽·山居馆')
   await tap(page, '删除场馆')
-  await tells(page, '删除成功', button(page, '确认').click())
+  await tells(page, '删除成功', () => button(page, '确认').click())
   await sees(page, '品牌设置')
   await misses(page, '青禾瑜伽·山居馆')
   // Nobody is led back to a venue that is gone.
@@ -102,7 +103,7 @@ test('a role grants what is ticked, and keeps its rights when they could not be 
   await button(page, '新增').click()
   await fill(page, '请输入角色名称', '客询专员')
   await page.getByRole('checkbox', { name: '授权意向客户' }).click()
-  await tells(page, '新增成功', button(page, '保存').dblclick())
+  await tells(page, '新增成功', () => button(page, '保存').dblclick())
 
   await operate(page, 'fault', { match: '/system_access', drop: true, times: 1 })
   await tap(page, '客询专员')
@@ -112,7 +113,7 @@ test('a role grants what is ticked, and keeps its rights when they could not be 
   await tap(page, '意向客户')
   await tap(page, '客询管理')
   await page.getByRole('checkbox', { name: '授权导出客户', exact: true }).click()
-  await tells(page, '修改成功', tap(page, '保存'))
+  await tells(page, '修改成功', () => tap(page, '保存'))
 
   // The front desk gets it, and nothing else.
   await openPage(page, 'pages/manage/management/edit?id=4')
@@ -120,7 +121,7 @@ test('a role grants what is ticked, and keeps its rights when they could not be 
   await page.getByRole('checkbox', { name: '前台' }).click()
   await page.getByRole('checkbox', { name: '客询专员' }).click()
   await tap(page, '确定')
-  await tells(page, /成功/, tap(page, '保存'))
+  await tells(page, /成功/, () => tap(page, '保存'))
   await page.evaluate(() => localStorage.clear())
   await logIn(page, '13800000003')
   await tap(page, '管理')

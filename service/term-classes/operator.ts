@@ -1,13 +1,13 @@
-import { find, type OperatorPart, Refusal } from '../core'
+import { find, type OperatorPart } from '../core'
 import { receive } from '../money/wallet'
+import { personByPhone } from '../people/people'
 import { buyPlace } from './sales'
 
 export const operator: OperatorPart = {
   actions: {
     /** A member or a visitor takes a place in the members' app, and pays for it. */
     'term-buy': ({ db }, { phone, class_id }, now) => {
-      const person = db.members.find((other) => phone && other.phone === String(phone).trim())
-      if (!person) throw new Refusal('没有这个手机号的会员')
+      const person = personByPhone(db, phone)
       const term = find(db.termClasses, class_id, '班级不存在')
       const { price, order } = buyPlace(db, term, person, now)
       const brand = find(db.brands, person.appid, '品牌不存在')

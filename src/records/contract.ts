@@ -73,6 +73,8 @@ export interface Contract extends Omit<ContractRow, 'user'> {
   contract_no: string
   store_user: StaffBrief | null
   dispose_record: { op_time: string; remark: string } | null
+  /** Of one that wasn't sent yet, and can still be changed. */
+  update_time?: string
 }
 
 export interface ContractPage extends Paged<ContractRow> {

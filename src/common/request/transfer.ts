@@ -11,7 +11,7 @@ interface Watching {
   signal?: AbortSignal
 }
 
-interface UploadOptions extends Watching {
+export interface UploadOptions extends Watching {
   /** Path below the service's root, when it isn't the usual one. */
   url?: string
   /** The form field that carries the file. */
@@ -27,6 +27,7 @@ export interface DownloadOptions extends Watching {
 
 const UPLOAD_TIME_OUT = 60_000
 const DOWNLOAD_TIME_OUT = 120_000
+const DOWNLOAD_AGAIN_AFTER = 10_000
 
 const uploadFailed = () => new TransportError('上传失败,请重试')
 const downloadFailed = () => new TransportError('下载失败请重试')
@@ -102,20 +103,27 @@ export async function downloadFile(path: string, fileName: string, options: Down
 
 type Received = { blob: Blob; status?: undefined } | (Reply & { blob?: undefined })
 
-async function receive(url: string, { onProgress, signal }: Watching): Promise<Received> {
+/** A file that breaks off on its way is fetched once more. */
+async function receive(url: string, watching: Watching, isAgain = false): Promise<Received> {
+  const { onProgress, signal } = watching
   const stop = limit(DOWNLOAD_TIME_OUT, signal)
+  let hasBegun = false
   try {
     const response = await fetch(url, { headers: authHeaders(url), signal: stop.signal })
     if (response.status !== 200) throw downloadFailed()
+    hasBegun = true
     const blob = await readBody(response, onProgress)
     const isText = (await blob.slice(0, 1).text()) === '{'
     const refusal = isText ? readEnvelope(await blob.text()) : undefined
     return refusal ?? { blob }
   } catch {
-    throw signal?.aborted ? new DroppedCall('abandoned') : downloadFailed()
+    if (signal?.aborted) throw new DroppedCall('abandoned')
+    if (!hasBegun || isAgain || stop.signal.aborted) throw downloadFailed()
   } finally {
     stop.clear()
   }
+  await new Promise((resolve) => (limit(DOWNLOAD_AGAIN_AFTER, signal).signal.onabort = resolve))
+  return receive(url, watching, true)
 }
 
 async function readBody(response: Response, onProgress: Watching['onProgress']) {

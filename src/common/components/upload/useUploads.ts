@@ -1,5 +1,5 @@
 import { computed, onScopeDispose, reactive, ref, watch, type Ref } from 'vue'
-import { uploadFile } from '@/common/request/transfer'
+import { uploadFile, type UploadOptions } from '@/common/request/transfer'
 import type { LocalFile } from '@/platform/files'
 import { attempt } from '@/shell/feedback'
 
@@ -17,6 +17,8 @@ export interface Target {
   /** Path below the service's root, when it isn't the usual one. */
   url?: string
   formData?: Record<string, string>
+  /** In place of a plain upload. */
+  send?: (file: LocalFile, options: UploadOptions) => Promise<{ path: string }>
 }
 
 interface Listeners {
@@ -55,8 +57,9 @@ export function useUploads(paths: Ref<string[]>, target: () => Target, on: Liste
     tile.percent = 0
     try {
       const { signal } = tile.sending
-      const options = { ...target(), signal, onProgress: (percent: number) => void (tile.percent = percent) }
-      tile.path = (await uploadFile(tile.file, options)).path
+      const { send: upload = uploadFile, ...place } = target()
+      const { path } = await upload(tile.file, { ...place, signal, onProgress: (percent) => void (tile.percent = percent) })
+      tile.path = path
       tile.state = 'sent'
       tell()
       on.uploaded(tile.path)
