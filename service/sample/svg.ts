@@ -7,8 +7,8 @@ export const stamp = (text: string, color: string) =>
   svg(
     100,
     100,
-    `<g transform="rotate(-18 50 50)" stroke="${color}" fill="none" opacity=".8"><circle cx="50" cy="50" r="45" stroke-width="3"/><circle cx="50" cy="50" r="39"/>
-    <text x="50" y="58" text-anchor="middle" font-size="${text.length > 2 ? 20 : 24}" font-family="sans-serif" stroke="none" fill="${color}">${text}</text></g>`,
+    `<g transform="rotate(-18 50 50)" stroke="${color}" fill="none"><circle cx="50" cy="50" r="47" stroke-width="4"/>
+    <text x="50" y="60" text-anchor="middle" font-size="${text.length > 2 ? 27 : 32}" font-weight="600" font-family="sans-serif" stroke="none" fill="${color}">${text}</text></g>`,
   )
 
 /** A round-cornered square with one character, in place of an icon. */
