@@ -1,10 +1,11 @@
 import { expect, test, type Locator, type Page } from '@playwright/test'
-import { button, misses, openPage, openStudio, sees, tap, tells } from './studio'
+import { button, entry, misses, openStudio, rested, sees, tap, tells } from './studio'
 
 type Point = [x: number, y: number]
 
 /** Fingers on the screen, each on its own way at the same time. */
 async function touch(page: Page, ...fingers: [from: Point, to: Point][]) {
+  await rested(page)
   const phone = await page.context().newCDPSession(page)
   const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', touchPoints: { x: number; y: number; id: number }[]) =>
     phone.send('Input.dispatchTouchEvent', { type, touchPoints })
@@ -34,18 +35,25 @@ async function boxOf(page: Page) {
   return { x: inner.x - outer.x, y: inner.y - outer.y, width: inner.width, page: outer, centre: inner.centre }
 }
 
-const document = (name: string) =>
-  `http://localhost:${new URL(test.info().project.use.baseURL ?? '').port}/pictures/contract-${name}.pdf`
+/** A new contract from its paper up to where the signature is placed. */
+async function openSigning(page: Page, file: string) {
+  await openStudio(page, '13800000001', { venue: '滨江馆', path: 'pages/manage/contract/upload' })
+  const picker = page.waitForEvent('filechooser')
+  await button(page, /支持上传文件为/).click()
+  await (await picker).setFiles(`service/server/pictures/${file}.pdf`)
+  await button(page, '确认并上传').click()
+  await button(page, '下一步').click()
+}
 
-async function openSigning(page: Page, query: Record<string, string>) {
-  const path = `pages/manage/contract/set-sign?${new URLSearchParams(query).toString()}`
-  await openStudio(page, '13800000001', { venue: '滨江馆', path })
+/** It says once how the box is scaled. */
+async function closeHint(page: Page) {
   await tap(page, '我知道了')
   await misses(page, '我知道了')
 }
 
 test('fingers place the box for the signature, and the page stays where it is', async ({ page }) => {
-  await openSigning(page, { url: document('3'), filename: '私教合同' })
+  await openSigning(page, 'contract-3')
+  await closeHint(page)
   await drawn(page, 1)
   const address = page.url()
   const near = (x: number, y: number) => ({ x: expect.closeTo(x, 0), y: expect.closeTo(y, 0) })
@@ -93,7 +101,8 @@ test('fingers place the box for the signature, and the page stays where it is', 
 })
 
 test('in a long document, the box goes to any page and shows there', async ({ page }) => {
-  await openSigning(page, { url: document('40'), filename: '会员手册' })
+  await openSigning(page, 'contract-40')
+  await closeHint(page)
   await tap(page, '页码')
   for (let times = 0; times < 7; times++) await button(page, '后面的页').click()
   await button(page, '第40页').click()
@@ -102,40 +111,48 @@ test('in a long document, the box goes to any page and shows there', async ({ pa
   const { centre, page: across } = await boxOf(page)
   expect(across.width).toBeGreaterThan(across.height)
   await touch(page, [centre, [centre[0], across.y + across.height + 100]])
-  const { y, width } = await boxOf(page)
-  expect(y + width / 3).toBeCloseTo(across.height, 0)
+  const placed = await boxOf(page)
+  expect(placed.y + placed.width / 3).toBeCloseTo(across.height, 0)
 
-  const signature = { signature_page: 40, signature_width: 57, signature_pos_x: 318, signature_pos_y: 246 }
-  const config = JSON.stringify({ signature: { ...signature, page_width: 375, page_height: 265 } })
-  const path = `pages/manage/contract/preview?${new URLSearchParams({ file_path: document('40'), config }).toString()}`
-  await openPage(page, path)
+  await tap(page, '下一步')
+  await tap(page, '仅保存')
+  await entry(page, 'contract-40').click()
+  await tap(page, '查看')
   await drawn(page, 1)
   await page.getByRole('group', { name: '合同' }).evaluate((desk) => desk.scrollTo(0, desk.scrollHeight))
   await drawn(page, 40)
   const shown = await boxOf(page)
-  expect(shown.x + shown.width).toBeCloseTo(shown.page.width, 0)
-  expect(shown.page.y + shown.page.height).toBeCloseTo(844, 0)
+  expect([shown.x, shown.y, shown.width]).toEqual([placed.x, placed.y, placed.width].map((value) => expect.closeTo(value, 0)))
+  const desk = await placeOf(page.getByRole('group', { name: '合同' }))
+  expect(shown.page.y + shown.page.height).toBeCloseTo(desk.y + desk.height, -1)
   expect(await page.locator('canvas').count()).toBeLessThanOrEqual(5)
+  // Addresses end up in histories and reports: none names the paper, and a reload reads it anew.
+  expect(page.url()).not.toContain('.pdf')
+  await page.reload()
+  await drawn(page, 1)
 })
 
 test('a file that cannot be shown is replaced by one that can', async ({ page }) => {
-  await openStudio(page, '13800000001', { venue: '滨江馆' })
-  await openPage(page, `pages/manage/contract/set-sign?${new URLSearchParams({ url: document('gone') }).toString()}`)
-  await sees(page, /加载失败|文件/)
+  await page.route('**/*.pdf', (route) => route.fulfill({ status: 404 }))
+  await openSigning(page, 'contract-3')
+  await sees(page, /加载失败/)
   await expect(button(page, '下一步')).toBeDisabled()
+  await page.reload()
+  await sees(page, /页面已刷新/)
+  await page.unroute('**/*.pdf')
 
   const choose = async (name: string, buffer: Buffer) => {
     const picker = page.waitForEvent('filechooser')
     await tap(page, '更换')
     await (await picker).setFiles({ name, mimeType: '', buffer })
   }
-  await tells(page, '文档格式错误', choose('pdf-list.exe', Buffer.from('no')))
+  await tells(page, '文档格式错误', () => choose('pdf-list.exe', Buffer.from('no')))
   const picture = await page.screenshot()
   await choose('手写合同.PNG', picture)
-  await tap(page, '我知道了')
+  await closeHint(page)
   await drawn(page, 1)
   await expect(button(page, '下一步')).toBeEnabled()
   // What the service refuses leaves the document as it is.
-  await tells(page, '文件无法识别或已损坏，请重新选择', choose('坏.pdf', Buffer.from('%PDF-no')))
+  await tells(page, '文件无法识别或已损坏，请重新选择', () => choose('坏.pdf', Buffer.from('%PDF-no')))
   await expect(page.getByAltText('签名处')).toBeVisible()
 })

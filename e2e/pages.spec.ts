@@ -14,7 +14,7 @@ declare global {
  * What pages are opened with, by the longest start of their path: most with the sample's first records, which belong to the
  * first venue. `lesson` is a class that can still be booked.
  */
-const queriesOf = (origin: string, today: string, lesson?: number): Record<string, string> => ({
+const queriesOf = (today: string, lesson?: number): Record<string, string> => ({
   'pages/':
     'id=1&user_id=1&userId=1&class_id=1&venueId=1&trackid=1&activity_id=1&team_id=1&template_id=1&active_id=1&seckill_id=1',
   'pages/subscribe/holidayManage/holidayDetail': 'id=53',
@@ -23,8 +23,7 @@ const queriesOf = (origin: string, today: string, lesson?: number): Record<strin
   'pages/manage/system/side_template/edit': 'id=20',
   'pages/manage/mini-class/member/record': 'id=1&type=3',
   'pages/manage/contract/edit': 'id=3',
-  'pages/manage/contract/preview': `id=3&file_path=${origin}/pictures/contract-1.pdf`,
-  'pages/manage/contract/set-sign': `url=${origin}/pictures/contract-1.pdf`,
+  'pages/manage/contract/preview': 'id=3&type=template',
   'pages/manage/visitors/detail': 'id=82',
   'pages/manage/user_side/': 'id=1&user_side=1',
   'pages/venues-manage/index': 'id=1001',
@@ -34,7 +33,7 @@ const queriesOf = (origin: string, today: string, lesson?: number): Record<strin
 const axe = readFileSync(createRequire(import.meta.url).resolve('axe-core/axe.min.js'), 'utf8')
 
 const SHARES = 8
-const PATIENCE = 5000
+const PATIENCE = 15_000
 const paths = Object.keys(pages).filter((path) => existsSync(`src/${path}.vue`))
 
 // A record of so many pages takes longer than they do, and what was wrong is told without it.
@@ -47,13 +46,15 @@ for (let share = 0; share < SHARES; share++) {
     await openStudio(page, '13800000001', { venue: '滨江馆' })
     const { now, lessons } = await operatorState(page)
     const lesson = lessons.find(({ text }) => text.includes('滨江馆'))
-    const queries = queriesOf(new URL(page.url()).origin, now.slice(0, 10), lesson?.value)
+    const queries = queriesOf(now.slice(0, 10), lesson?.value)
     const service = watchService(page)
+    const login = await page.evaluate(() => localStorage.getItem('token'))
 
     const faults: Record<string, string[]> = {}
     for (const path of own) {
       const starts = Object.keys(queries).filter((start) => path.startsWith(start))
       const address = `${path}?${queries[starts.sort().at(-1) ?? '']}`
+      await page.evaluate(setLogin, path.startsWith('pages/login/') ? null : login)
       await page.goto(`/?at=${path}#/${address}`, { waitUntil: 'commit' })
       let visible = await waitForSense(page, service.isQuiet)
       const isOpen = () => page.url().includes(`#/${path}`)
@@ -69,7 +70,13 @@ for (let share = 0; share < SHARES; share++) {
   })
 }
 
-/** A reload passes over pages without a way back, such as the login. They open above the home tab. */
+/** The login's pages open without one alone, all others with it. */
+function setLogin(token: string | null) {
+  if (token) localStorage.setItem('token', token)
+  else localStorage.removeItem('token')
+}
+
+/** A reload passes over pages without a way back. They open above the page that it begins with. */
 async function typeAddress(page: Page, address: string) {
   await page.evaluate((hash) => (location.hash = hash), address)
   const opened = page.locator('#app .page').nth(1)

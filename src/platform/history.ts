@@ -1,4 +1,4 @@
-import { isPhone } from './native'
+import { isPhone, platform } from './native'
 
 /**
  * A browser leaves a page without asking it. So spare history entries lie below the current one, and each press of the back
@@ -20,6 +20,12 @@ let address = ''
 export function showAddress(url: string) {
   address = url
   history.replaceState(place, '', url)
+}
+
+/** Loads the app anew, at this address. */
+export function reloadAt(url: string) {
+  showAddress(url)
+  location.reload()
 }
 
 function addEntry() {
@@ -60,6 +66,8 @@ export async function onBackKey(press: () => unknown, follow: (hash: string) => 
 }
 
 export async function leaveApp() {
+  // An iPhone's app is left by its user alone.
+  if (platform() === 'ios') return
   if (isPhone()) {
     const { App } = await import('@capacitor/app')
     return App.minimizeApp()

@@ -7,14 +7,15 @@ export const blobOf = (canvas: HTMLCanvasElement, type: 'image/jpeg' | 'image/pn
   new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, type, 0.92))
 
 const LONGEST_SIDE = 4000
-/** Every browser shows these as they are; others, such as HEIC, become JPEG. */
-const known = ['image/jpeg', 'image/png', 'image/webp', 'image/gif']
 
-/** Makes a picture fit for upload. One that fits already stays as it is, byte for byte. */
+/**
+ * Makes a picture fit for upload. Photos are drawn anew, since their files tell where they were taken, and as JPEG, which
+ * every browser shows. A PNG that fits stays as it is, with what is transparent.
+ */
 export async function fitPicture(file: LocalFile): Promise<LocalFile> {
   const picture = await readPicture(file.blob)
   const scale = Math.min(1, LONGEST_SIDE / Math.max(picture.naturalWidth, picture.naturalHeight))
-  if (scale === 1 && known.includes(file.type)) return file
+  if (scale === 1 && file.type === 'image/png') return file
 
   const canvas = document.createElement('canvas')
   canvas.width = Math.round(picture.naturalWidth * scale)

@@ -43,8 +43,8 @@ export const storage = {
   },
 
   remove(key: Key) {
-    values.delete(key)
     keeper.remove(key)
+    values.delete(key)
   },
 
   clear() {
@@ -76,19 +76,20 @@ const browserKeeper: Keeper = {
   async load() {
     quietly(() => {
       for (const key of Object.keys(localStorage)) values.set(key, localStorage.getItem(key) ?? '')
-      addEventListener('storage', followOtherTabs)
+      followOtherTabs()
       returnToPlace()
     })
   },
   set: (key, text) =>
     quietly(() => {
+      if (TOKENS.includes(key) && !isOurs()) return
       localStorage.setItem(key, text)
-      if (PLACE.includes(key)) sessionStorage.setItem(key, text)
+      if (OWN.includes(key)) sessionStorage.setItem(key, text)
     }),
   remove: (key) =>
     quietly(() => {
-      localStorage.removeItem(key)
       sessionStorage.removeItem(key)
+      if (!LOGIN.includes(key) || isOurs()) localStorage.removeItem(key)
     }),
   clear: () =>
     quietly(() => {
@@ -97,11 +98,23 @@ const browserKeeper: Keeper = {
     }),
 }
 
-/** Where a tab of the browser works. The browser keeps it for each tab, as long as that is open. */
+/** The login, which the browser's tabs share. Its id is written first: by it a renewed token is told from another person's. */
+const TOKENS = ['token', 'refresh_token']
+const LOGIN = ['login_id', ...TOKENS]
+/** What the browser keeps for each tab, as long as that is open: where it works, and for which login. */
 const PLACE = ['currentVenue', 'lastVenue']
+const OWN = ['login_id', ...PLACE]
+
+/** Whether the login that the browser keeps is the one that this tab works with. */
+const isOurs = () => localStorage.getItem('login_id') === (values.get('login_id') ?? null)
+
+const leavePlace = () => PLACE.forEach((key) => sessionStorage.removeItem(key))
 
 /** After a reload the tab goes on at its own venue, whichever another tab has chosen since. */
 function returnToPlace() {
+  const login = values.get('login_id') ?? ''
+  if ((sessionStorage.getItem('login_id') ?? '') !== login) leavePlace()
+  sessionStorage.setItem('login_id', login)
   const venue = sessionStorage.getItem('currentVenue')
   if (!venue || !values.has('token')) return
   // Kept by the other tab, about its venue.
@@ -113,16 +126,32 @@ function returnToPlace() {
   }
 }
 
+let tellLogin: (change: 'ended' | 'replaced') => unknown = () => {}
+/** Hears what another tab of the browser does to the login: somebody logs out there, or logs in. */
+export const watchLogin = (tell: typeof tellLogin) => void (tellLogin = tell)
+
 /**
- * The browser's tabs share the login. The rest stays each tab's own: a venue that was chosen in another one
- * must not get what this one saves.
+ * A renewed token, and the end of the login, hold for all tabs. The rest stays each tab's own: a venue that was chosen in
+ * another one must not get what this one saves, nor one person do what another does.
  */
-function followOtherTabs({ key, newValue, storageArea }: StorageEvent) {
-  if (storageArea !== localStorage || (key !== 'token' && key !== 'refresh_token')) return
-  if (newValue !== null) return void values.set(key, newValue)
-  values.delete(key)
+function follow(key: string, value: string | null) {
+  if (key === 'login_id' && value !== null && !isOurs()) tellLogin('replaced')
+  if (!TOKENS.includes(key)) return
+  if (value !== null) return void (isOurs() && values.set(key, value))
+  if (!values.delete(key)) return
   // The next login may know nothing of this tab's venue.
-  quietly(() => PLACE.forEach((name) => sessionStorage.removeItem(name)))
+  quietly(leavePlace)
+  if (key === 'token') tellLogin('ended')
+}
+
+function followOtherTabs() {
+  addEventListener('storage', ({ key, newValue, storageArea }) => {
+    if (storageArea === localStorage && key) follow(key, newValue)
+  })
+  // A page that the browser kept while another site was open has heard nothing meanwhile.
+  addEventListener('pageshow', ({ persisted }) => {
+    if (persisted) quietly(() => LOGIN.forEach((key) => follow(key, localStorage.getItem(key))))
+  })
 }
 
 /** One write after the other: the last value set is the one that stays. */

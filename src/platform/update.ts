@@ -1,4 +1,4 @@
-import { MAIN_URL } from '@/common/request/base'
+import { isServiceFile, liesBelow } from '@/common/request/base'
 import { toast } from '@/shell/feedback'
 import { deviceBrand } from './device'
 import { platform } from './native'
@@ -31,7 +31,7 @@ interface OnlineVersion extends Pick<UpdateInfo, 'c_xiaomi' | 'c_huawei' | 'c_op
 }
 
 /** `api.commonOnlineUpdate`, whose reply nothing vouches for. */
-type Ask = (params: Record<string, unknown>, header: { hideError: boolean }) => Promise<{ data: unknown }>
+type Ask = (params: Record<string, unknown>) => Promise<{ data: unknown }>
 
 /** Gives the newer version, if there is one. `prompt`: the user asked, and hears also when there is none. */
 export async function getServerNo(ask: Ask, current: AppVersion, prompt = false): Promise<UpdateInfo | undefined> {
@@ -43,10 +43,11 @@ export async function getServerNo(ask: Ask, current: AppVersion, prompt = false)
     client_id: clientId(),
     type: platform() === 'android' ? 1101 : 1102,
   }
-  const reply = await ask(params, { hideError: true }).catch(() => undefined)
+  const reply = await ask(params).catch(() => undefined)
   if (!reply) return undefined
   const online = reply.data as OnlineVersion | null
-  if (online && Number(online.code) > current.versionCode && isTrusted(online.download_url)) {
+  const isNewer = !!online?.download_url && Number(online.code) > current.versionCode
+  if (isNewer && isTrusted(online.download_url)) {
     const { c_xiaomi, c_huawei, c_oppo, c_vivo } = online
     return {
       versionCode: Number(online.code),
@@ -60,18 +61,21 @@ export async function getServerNo(ask: Ask, current: AppVersion, prompt = false)
       c_vivo,
     }
   }
-  if (prompt) void toast('暂无新版本')
+  if (prompt) void toast(isNewer ? '发现新版本，请到应用商店更新' : '暂无新版本')
   return undefined
 }
 
-/** The phone installs whatever the address holds: it must be the service's own, and unaltered on its way. */
-const isTrusted = (address: string | undefined): address is string =>
-  !!address && /^https:\/\/[^/]/i.test(address) && hostOf(address) === hostOf(MAIN_URL)
+const isInStore = liesBelow([
+  'https://apps.apple.com',
+  'https://itunes.apple.com',
+  'https://play.google.com',
+  'https://appgallery.huawei.com',
+  'https://app.mi.com',
+  'https://a.app.qq.com',
+])
 
-function hostOf(address: string) {
-  try {
-    return new URL(address).hostname
-  } catch {
-    return undefined
-  }
-}
+/**
+ * The phone installs whatever the address holds: it must be one of the service's files or lie in an app store, and come
+ * unaltered.
+ */
+const isTrusted = (address = ''): address is string => /^https:/i.test(address) && (isServiceFile(address) || isInStore(address))

@@ -10,11 +10,15 @@ import type { ChosenVenue } from './venue'
 export interface GuideChapter {
   icon?: string
   iconName?: string
+  /** Where the menu has no such function. */
+  otherName?: string
   name?: string
 }
 
 /** All that the phone remembers between starts, by its key. */
 export interface Stored {
+  /** Another one for each login. */
+  login_id: string
   token: string
   refresh_token: string
   storage_version: number

@@ -3,21 +3,37 @@ import { VERSION_CODE } from '@/common/request/base'
 import { isSettled } from '@/common/request/errors'
 import { onFailure } from '@/common/request/http'
 import { delay } from '@/common/utils/tasks'
+import { isPhone } from '@/platform/native'
 import { watchNetwork, whenOnline } from '@/platform/network'
 import { lockPortrait } from '@/platform/orientation'
 import { onPushMessage } from '@/platform/push'
 import { closeSplash } from '@/platform/splash'
-import { storage } from '@/platform/storage'
+import { storage, watchLogin } from '@/platform/storage'
 import { watchKeyboard } from '@/platform/window'
 import { useCommonStore } from '@/store/modules/common'
-import { fetchPage, guardBack, onBrand, openAddress, push, relaunch, stack, topPage, watchBackKey, whenIdle } from './navigation'
+import {
+  fetchPage,
+  findPage,
+  guardBack,
+  onBrand,
+  onLoadFailure,
+  openAddress,
+  push,
+  relaunch,
+  restart,
+  stack,
+  topPage,
+  watchBackKey,
+  whenIdle,
+} from './navigation'
 import { checkUpdate, followUp, redirectToVenueChoice, refreshRights, toLogin } from './outcomes'
-import { pages, parsePage } from './pages'
+import { pages } from './pages'
+import { meetLoadFailure } from './renewal'
 
 /** Data that another version wrote is gone before anything reads it; the login survives. */
 export function verifyStorageVersion() {
   if (storage.get('storage_version') === VERSION_CODE) return
-  const login = (['token', 'refresh_token'] as const).map((key) => [key, storage.get(key)] as const)
+  const login = (['login_id', 'token', 'refresh_token'] as const).map((key) => [key, storage.get(key)] as const)
   storage.clear()
   storage.set('storage_version', VERSION_CODE)
   for (const [key, value] of login) if (value) storage.set(key, value)
@@ -30,6 +46,15 @@ function guideRefuses() {
   return true
 }
 
+const isLogin = (path: string) => path === 'pages/login/index'
+
+/** Somebody has logged in in another tab of the browser: the former person's pages and venue go from this one. */
+function startAnew() {
+  // Whoever is registering, or setting a new password, stays there.
+  const isRegistering = stack.some(({ path }) => path.startsWith('pages/login/') && !isLogin(path))
+  if (!isRegistering) void restart('#/')
+}
+
 /** How long the start picture may stay: after that the first page shows what it has. */
 const PATIENCE = 7000
 
@@ -38,7 +63,7 @@ export const hasFailed = ref(false)
 
 /** From the mounted app to the first page that the user can work on. */
 export async function launch() {
-  const address = location.hash
+  const start = findPage(location.hash)
   const common = useCommonStore()
   onFailure({ refused: followUp, venueMissing: redirectToVenueChoice })
   onBrand(common.setBrandLevel)
@@ -48,11 +73,11 @@ export async function launch() {
   watchKeyboard()
   guardBack(guideRefuses)
   document.addEventListener('visibilitychange', () => document.visibilityState === 'visible' && refreshRights())
-  // Logged out in another tab of the browser.
-  addEventListener('storage', ({ key, newValue }) => key === 'token' && newValue === null && toLogin())
+  onLoadFailure(meetLoadFailure)
+  watchLogin((change) => (change === 'ended' ? toLogin() : startAnew()))
   try {
-    if (storage.get('token')) await enterVenue(address)
-    else await relaunch('pages/login/index')
+    if (storage.get('token')) await enterVenue(start)
+    else await relaunch('pages/login/index', { type: start && isLogin(start.path) ? start.query.type : undefined })
   } finally {
     hasFailed.value = !stack.length
     closeSplash()
@@ -65,7 +90,8 @@ export async function launch() {
     (url) => storage.get('token') && openAddress(url),
     () => storage.get('token') && common.setStoreUserClientId(),
   )
-  checkUpdate()
+  // A browser loads the newest version by itself.
+  if (isPhone()) void checkUpdate()
   await whenOnline()
   void common.getSystemInfo(true)
   void common.getAreacodeList()
@@ -75,12 +101,11 @@ export async function launch() {
 function prepareForOffline() {
   new Image().src = '/static/empty/empty_404.png'
   void document.fonts.load('1em vant-icon')
-  void import('./FeedbackLayer.vue')
+  import('./FeedbackLayer.vue').catch(() => {})
 }
 
-async function enterVenue(address: string) {
+async function enterVenue(start: ReturnType<typeof findPage>) {
   const common = useCommonStore()
-  const start = parsePage(address)
   fetchPage(start?.path ?? 'pages/index/index')
   // Another tab of the browser may have left its own brand or venue.
   common.setBrandLevel(Number(start?.query.brand ?? 0))

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { leaveApp } from '@/platform/history'
+import { storage } from '@/platform/storage'
 import {
   ask,
   back,
@@ -33,6 +34,7 @@ const paths = () => stack.map(({ path }) => path)
 
 beforeEach(async () => {
   vi.clearAllMocks()
+  storage.set('token', 'valid')
   await relaunch(home)
   await push(list)
 })

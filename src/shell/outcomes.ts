@@ -1,34 +1,33 @@
-import { isSettled, type ServiceError } from '@/common/request/errors'
-import type { CallHeader, Reply } from '@/common/request/http'
+import { isSettled } from '@/common/request/errors'
+import type { Reply } from '@/common/request/http'
 import { delay } from '@/common/utils/tasks'
+import { isPhone } from '@/platform/native'
 import { storage } from '@/platform/storage'
 import { useCommonStore } from '@/store/modules/common'
 import { useUserStore } from '@/store/modules/user'
 import { toast } from './feedback'
 import { isOpen, redirect, relaunch, stack, topPage, whenIdle } from './navigation'
+import { renewApp } from './renewal'
 
-/** What a reply's status asks of the app, besides failing the call. */
-export function followUp({ status, msg }: Reply, header: CallHeader = {}, error?: ServiceError) {
+/** What a reply's status asks of the app, besides failing the call. Tells whether the user hears of it by that. */
+export function followUp({ status, msg }: Reply): boolean | Promise<boolean> {
   switch (status) {
     case 401:
     // Expired again right after its renewal.
     case 408:
-      return toLogin()
+      toLogin()
+      return true
     case 410:
-      return void toMaintenance(msg)
+      void toMaintenance(msg)
+      return true
     case 601:
-      return void leaveVenue(msg)
-    // The caller shows the question and sends again.
-    case 701:
-    case 702:
-      return
+      void leaveVenue(msg)
+      return true
     case 1002:
       return checkUpdate()
-    default:
-      if (msg === '无操作权限') refreshRights()
-      // Whoever waits for the reply hears of it first, and may show it on the page.
-      if (!header.hideError && msg) setTimeout(() => error?.isShown || void toast(msg))
   }
+  if (msg === '无操作权限') refreshRights()
+  return false
 }
 
 /** Rights are given and taken away while the app is open. */
@@ -67,8 +66,12 @@ export const toLogin = () =>
     if (storage.get('token') === token) void useCommonStore().logout()
   })
 
-/** Offers a newer version of the app, if there is one. */
-export const checkUpdate = () => void once('update', async () => (await import('./update')).offerUpdate())
+let check: Promise<boolean> | undefined
+/** Offers a newer version of the app, and tells whether there is one. */
+export const checkUpdate = () =>
+  (check ??= (isPhone() ? import('./update').then(({ offerUpdate }) => offerUpdate()) : renewApp()).finally(
+    () => (check = undefined),
+  ))
 
 const toMaintenance = (msg: string) =>
   once('maintenance', async () => {

@@ -1,8 +1,13 @@
 import { onScopeDispose } from 'vue'
+import { typing } from '@/shell/renewal'
 
 /** Has the browser ask before it reloads or closes the app while something typed would be lost. */
 export function guardUnload(isTouched: () => boolean) {
   const ask = (event: BeforeUnloadEvent) => isTouched() && event.preventDefault()
+  typing.add(isTouched)
   addEventListener('beforeunload', ask)
-  onScopeDispose(() => removeEventListener('beforeunload', ask))
+  onScopeDispose(() => {
+    typing.delete(isTouched)
+    removeEventListener('beforeunload', ask)
+  })
 }

@@ -16,18 +16,27 @@ export const MEMBER_URL = address(import.meta.env.VITE_MEMBER_URL, `${SITE_URL}m
 /** Where studios sign up for, and into, an official account of the chat platform. */
 export const ACCOUNT_PLATFORM_URL = address(import.meta.env.VITE_ACCOUNT_PLATFORM_URL, `${SITE_URL}official-account/`)
 
-/** Where the service keeps its files: below its own address, and below those of the settings. */
-const FILE_URLS = [MAIN_URL, ...(import.meta.env.VITE_FILE_URLS ?? '').split(',').flatMap((url: string) => url.trim() || [])]
-
-/** Whether a file's address, which may come from outside, is one of the service's. */
-export function isServiceFile(url: string) {
+/** Tells whether an address lies below one of these, and doesn't only look so. */
+export const liesBelow = (roots: string[]) => (url: string) => {
   try {
     const { href } = new URL(url)
-    return FILE_URLS.some((root) => href.startsWith(address(root, root)))
+    return roots.some((root) => href.startsWith(address(root, root)))
   } catch {
     return false
   }
 }
+
+/**
+ * Whether a file's address, which may come from outside, is one of the service's: it keeps them below its own address, and
+ * below those of the settings.
+ */
+export const isServiceFile = liesBelow([
+  MAIN_URL,
+  ...(import.meta.env.VITE_FILE_URLS ?? '').split(',').flatMap((url: string) => url.trim() || []),
+])
+
+/** Whether a web page's address, which may come from outside, lies on one of the product's sites. */
+export const isOwnSite = liesBelow([SITE_URL, MEMBER_URL, ACCOUNT_PLATFORM_URL])
 
 export * from './version'
 

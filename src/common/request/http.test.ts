@@ -133,6 +133,25 @@ test('a call that the user has logged out of is not sent again, whoever has logg
   expect(sent).toHaveLength(1)
 })
 
+test('a logout without a connection is told once it is back, by its own login, and leaves nothing behind', async () => {
+  vi.useFakeTimers()
+  answer = () => new Error('offline')
+  void endLogin()()
+  await vi.advanceTimersByTimeAsync(0)
+  storage.set('token', 'of somebody else')
+
+  answer = expired
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(sent.map(({ url, headers }) => [url.split('/').at(-1), headers.Authorization])).toEqual([
+    ['logout', 'Bearer old'],
+    ['logout', 'Bearer old'],
+    ['refresh_token', 'Bearer old'],
+    ['logout', 'Bearer new'],
+  ])
+  expect([storage.get('token'), storage.get('refresh_token')]).toEqual(['of somebody else', undefined])
+  vi.useRealTimers()
+})
+
 test('work of several calls stays at the venue where it began, and ends with its login', async () => {
   answer = () => ({ status: 200 })
   const here = currentPlace()

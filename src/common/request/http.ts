@@ -1,3 +1,4 @@
+import { delay } from '@/common/utils/tasks'
 import { clientId } from '@/platform/push'
 import { storage } from '@/platform/storage'
 import { BASE_URL, MAIN_URL, VERSION_NAME } from './base'
@@ -9,14 +10,13 @@ export interface CallHeader {
   hasAppid?: boolean
   /** Answered without a login and without a venue; it names them where there are any. */
   isOpen?: boolean
-  /** The caller tells the failure itself. */
-  hideError?: boolean
   /** Where the call belongs, though another venue may be chosen by now. */
   place?: Place
 }
 
 interface Place {
-  login: number
+  /** Left out where the headers name a login of their own. */
+  login?: number
   headers: Record<string, string>
 }
 
@@ -36,27 +36,49 @@ export interface Call {
 
 /** What the app does besides failing the call. Pages and questions stand above this layer: they are set at launch. */
 interface FollowUps {
-  refused: (reply: Reply, header: CallHeader | undefined, error: ServiceError) => void
+  refused: (reply: Reply) => ServiceError['isMet']
   /** A call needs a venue, and none is chosen. */
   venueMissing: () => void
 }
-let followUps: FollowUps = { refused: () => {}, venueMissing: () => {} }
+let followUps: FollowUps = { refused: () => false, venueMissing: () => {} }
 export const onFailure = (set: FollowUps) => void (followUps = set)
 
-/** Tells what the service refused, and gives the error for whoever called. */
-export function refusal(reply: Reply, header?: CallHeader) {
+/** The error for whoever called, once the app does what the refusal asks of it. */
+export function refusal(reply: Reply) {
   const error = new ServiceError(reply.status, reply.msg, reply.data)
-  followUps.refused(reply, header, error)
+  error.isMet = followUps.refused(reply)
   return error
 }
 
 let login = 0
 /** Another number after each logout, by which a late reply finds out that nobody waits for it. */
 export const currentLogin = () => login
+/** Ends the login on this device at once. Gives what tells the service. */
 export function endLogin() {
+  const tokens = storedTokens()
+  const headers = authHeaders(BASE_URL)
   login++
-  storage.remove('token')
-  storage.remove('refresh_token')
+  for (const key of ['token', 'refresh_token', 'login_id'] as const) storage.remove(key)
+  return () => tellLogout(tokens, headers)
+}
+
+/**
+ * Goes on until the service has heard of it. The old tokens are kept here alone, and so is one that is renewed for this:
+ * nothing of an ended login is stored.
+ */
+async function tellLogout(tokens: Tokens, headers: Record<string, string>, mayRenew = true): Promise<void> {
+  const place = { headers: { ...headers, Authorization: `Bearer ${tokens.token}` } }
+  try {
+    const { status } = await send({ method: 'delete', path: '/store/v1/logout', header: { isOpen: true, place } })
+    if (status !== 408 || !mayRenew) return
+    const renewal = await renew(tokens)
+    if (renewal.status !== 200) return
+    mayRenew = false
+    tokens = { ...tokens, ...renewal.data }
+  } catch {
+    await delay(ASK_AGAIN_AFTER)
+  }
+  return tellLogout(tokens, headers, mayRenew)
 }
 
 /**
@@ -69,12 +91,13 @@ export function currentPlace(): { place: Place } {
 }
 
 const TIME_OUT = 60_000
+const ASK_AGAIN_AFTER = 10_000
 
-/** Sends a call and gives its reply. Whatever isn't a success rejects, after the user has been told. */
+/** Sends a call and gives its reply. Whatever isn't a success rejects. */
 export async function request<Data>(call: Call): Promise<Reply<Data>> {
   const reply = await withValidToken(() => send<Data>(call), call.header?.place)
   if (reply.status === 200) return reply
-  throw refusal(reply, call.header)
+  throw refusal(reply)
 }
 
 /** Sends once more what met an expired token, after renewing that together with all others who wait for it. */
@@ -107,14 +130,24 @@ export const refreshAccessToken = () =>
     refreshing = undefined
   }))
 
-async function renewToken() {
-  const old = { token: storage.get('token'), refresh_token: storage.get('refresh_token') }
-  const reply = await send<Partial<typeof old> | null>({
+interface Tokens {
+  token?: string
+  refresh_token?: string
+}
+
+const storedTokens = (): Tokens => ({ token: storage.get('token'), refresh_token: storage.get('refresh_token') })
+
+const renew = (old: Tokens) =>
+  send<Tokens | null>({
     method: 'post',
     path: '/store/v1/refresh_token',
     data: old,
-    header: { hasAppid: false },
+    header: { hasAppid: false, place: { headers: { Authorization: `Bearer ${old.token}` } } },
   })
+
+async function renewToken() {
+  const old = storedTokens()
+  const reply = await renew(old)
   // Somebody logged in or out meanwhile, or another tab of the browser was first.
   if (storage.get('token') !== old.token) return
   // Maintenance ends by itself and keeps the login; any other refusal ends the login.
@@ -148,7 +181,7 @@ async function send<Data>({ method, path, data, header }: Call): Promise<Reply<D
 
 /** The login and the chosen venue. A call that needs a venue is not sent without one. */
 function callHeaders(header: CallHeader = {}): Record<string, string> {
-  if (header.place && header.place.login !== login) throw new DroppedCall('logged out')
+  if (header.place?.login !== undefined && header.place.login !== login) throw new DroppedCall('logged out')
   const headers = { ...authHeaders(BASE_URL), ...header.place?.headers }
   if (!headers.Authorization) return { version: VERSION_NAME }
   if (header.hasAppid !== false && !header.isOpen && !(headers['App-Id'] && headers['Venues-Id'])) {

@@ -92,6 +92,24 @@ it('tells a refusal from a file, although both come with HTTP 200', async () => 
   await expect(downloadFile('/member/export?', '')).rejects.toBeInstanceOf(TransportError)
 })
 
+it('fetches a file that broke off once more, a while later', async () => {
+  vi.useFakeTimers()
+  const broken = () => new Response(new ReadableStream({ start: (body) => body.error(new Error('reset')) }))
+  const replies = [broken(), new Response('PK…'), broken(), broken(), new Response('never')]
+  vi.stubGlobal('fetch', () => Promise.resolve(replies.shift()))
+  const download = downloadFile('export', 'a.xlsx')
+  await vi.advanceTimersByTimeAsync(9000)
+  expect(replies).toHaveLength(4)
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(await (await download).blob.text()).toBe('PK…')
+
+  const failed = expect(downloadFile('export', 'a.xlsx')).rejects.toBeInstanceOf(TransportError)
+  await vi.advanceTimersByTimeAsync(60_000)
+  await failed
+  expect(replies).toHaveLength(1)
+  vi.useRealTimers()
+})
+
 it('rejects silently when it is abandoned', async () => {
   const signal = AbortSignal.abort()
   vi.stubGlobal('fetch', (_: string, options: RequestInit) => Promise.reject(options.signal?.reason))

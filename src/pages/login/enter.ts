@@ -12,12 +12,14 @@ const home = 'pages/index/index'
  */
 export async function enterApp({ token, refresh_token }: { token: string; refresh_token: string }) {
   const told = toast.success('登录成功')
+  storage.lend('login_id', String(Math.random()))
   storage.lend('token', token)
   storage.lend('refresh_token', refresh_token)
   const ready = prepareStart()
   // What fails meanwhile is told after the toast.
   ready.catch(() => {})
   await told
+  storage.keep('login_id')
   storage.keep('token')
   storage.keep('refresh_token')
   const start = await ready

@@ -5,16 +5,20 @@ const isRelative = (address: string) => !/^([a-z][a-z\d+.-]*:|\/\/|#)/i.test(add
 
 /** Addresses are the service's, links leave the app's window alone, and inline styles can't cover the page. */
 DOMPurify.addHook('afterSanitizeAttributes', (node) => {
-  for (const name of ['src', 'href', 'poster']) {
+  for (const name of ['src', 'href', 'xlink:href', 'poster']) {
     const address = node.getAttribute(name)
     if (address && isRelative(address)) node.setAttribute(name, new URL(address, MAIN_URL).href)
   }
-  if (node instanceof HTMLAnchorElement) {
-    node.target = '_blank'
-    node.rel = 'noopener noreferrer'
+  // Drawings have links of their own kind.
+  if (node.localName === 'a') {
+    node.setAttribute('target', '_blank')
+    node.setAttribute('rel', 'noopener noreferrer')
   }
   if (node instanceof HTMLElement || node instanceof SVGElement) node.style.removeProperty('position')
 })
 
 export const sanitize = (html: string) =>
-  DOMPurify.sanitize(html, { FORBID_TAGS: ['style', 'form', 'input', 'button', 'iframe'], FORBID_ATTR: ['id', 'class', 'name'] })
+  DOMPurify.sanitize(html, {
+    FORBID_TAGS: ['style', 'form', 'input', 'button', 'iframe', 'math'],
+    FORBID_ATTR: ['id', 'class', 'name'],
+  })

@@ -1,12 +1,12 @@
 import { onScopeDispose, ref, shallowRef, watch } from 'vue'
-import { isSettled } from '@/common/request/errors'
+import { isSettled, refusalText } from '@/common/request/errors'
 import { openPdf, UnreadablePdf, type Pdf } from './pdf'
 
 /**
  * The document at an address, for `<heye-record-view :source="pdf">`, which says why one can't be shown and offers to try
- * again. The last address wins.
+ * again. The last address wins; it may still have to be read.
  */
-export function usePdf(url: () => string) {
+export function usePdf(url: () => string | undefined) {
   const record = shallowRef<Pdf>()
   const status = ref<'loading' | 'ready' | 'failed'>('loading')
   const problem = ref('')
@@ -23,8 +23,10 @@ export function usePdf(url: () => string) {
     const { signal } = (opening = new AbortController())
     status.value = 'loading'
     problem.value = ''
+    const address = url()
+    if (address === undefined) return
     try {
-      const pdf = await openPdf(url(), signal)
+      const pdf = await openPdf(address, signal)
       if (signal.aborted) return pdf.close()
       record.value = pdf
       status.value = 'ready'
@@ -35,7 +37,10 @@ export function usePdf(url: () => string) {
         problem.value = error.message
         // The service hears why.
         if (error.cause) throw error.cause
-      } else if (!isSettled(error)) throw error
+      } else {
+        problem.value = refusalText(error)
+        if (!isSettled(error)) throw error
+      }
     }
   }
 

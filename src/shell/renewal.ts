@@ -1,0 +1,33 @@
+import { isPhone } from '@/platform/native'
+import { confirm, toast } from './feedback'
+import { restart, topPage } from './navigation'
+
+/** Each tells whether something typed would be lost if the app started anew. */
+export const typing = new Set<() => boolean>()
+
+/** Each build has a start script of another name, also where the version's number stays. */
+const scriptOf = (page: Document) => page.querySelector('script[type="module"]')?.getAttribute('src')
+
+async function isReplaced() {
+  const reply = await fetch(location.pathname, { cache: 'no-store', signal: AbortSignal.timeout(5000) })
+  const script = scriptOf(new DOMParser().parseFromString(await reply.text(), 'text/html'))
+  return reply.ok && !!script && script !== scriptOf(document)
+}
+
+/**
+ * Loads the app anew, at this address or where it stands, when a newer build has taken the place of the one that runs here.
+ * False when there is none. Somebody who is typing decides about it.
+ */
+export async function renewApp(address?: string) {
+  // An app that can't even start would go on starting.
+  if (isPhone() || !topPage() || !(await isReplaced().catch(() => false))) return false
+  const question = { title: '发现新版本', content: '需要重新加载，确定退出编辑吗？' }
+  const isTyping = [...typing].some((isTouched) => isTouched())
+  if (!isTyping || (await confirm(question))) await restart(address)
+  return true
+}
+
+/** A part of the app could not be fetched: there is no network, or a newer build has other files. */
+export async function meetLoadFailure(address?: string, message = '页面加载失败，请检查网络') {
+  if (!(await renewApp(address))) void toast.fail(message)
+}
