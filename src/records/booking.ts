@@ -1,6 +1,6 @@
 import type { Classroom } from './classroom'
 import type { CardType } from './card-type'
-import type { CardKind, CourseKind, Flag, Tone } from './common'
+import { codeTable, type CardKind, type CourseKind, type Flag, type Tone } from './common'
 import type { Course } from './course'
 import type { MemberBrief } from './member'
 import type { MemberCard } from './member-card'
@@ -13,21 +13,27 @@ interface State {
 /** 0 booked, 1 signed in, 2 cancelled. */
 export type BookingStatus = 0 | 1 | 2
 
-export const BOOKING_STATES: Record<BookingStatus, State> = {
-  0: { name: '已预约', tone: 'primary' },
-  1: { name: '已签到', tone: 'success' },
-  2: { name: '已取消', tone: 'info' },
-}
+export const BOOKING_STATES: Record<BookingStatus, State> = codeTable(
+  {
+    0: { name: '已预约', tone: 'primary' },
+    1: { name: '已签到', tone: 'success' },
+    2: { name: '已取消', tone: 'info' },
+  },
+  { name: '', tone: 'info' },
+)
 
 /** 0 waiting, 1 moved up, 2 cancelled, 3 failed. */
 export type QueueStatus = 0 | 1 | 2 | 3
 
-export const QUEUE_STATES: Record<QueueStatus, State> = {
-  0: { name: '排队中', tone: 'warning' },
-  1: { name: '候补成功', tone: 'success' },
-  2: { name: '已取消', tone: 'info' },
-  3: { name: '候补失败', tone: 'error' },
-}
+export const QUEUE_STATES: Record<QueueStatus, State> = codeTable(
+  {
+    0: { name: '排队中', tone: 'warning' },
+    1: { name: '候补成功', tone: 'success' },
+    2: { name: '已取消', tone: 'info' },
+    3: { name: '候补失败', tone: 'error' },
+  },
+  3,
+)
 
 /** A member's place in a class, or in its queue (`course_subscribe`). Times in seconds are 0 while unset. */
 export interface Booking {

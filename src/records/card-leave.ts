@@ -1,14 +1,17 @@
 import type { CardType } from './card-type'
-import type { Tone } from './common'
+import { codeTable, type Tone } from './common'
 import type { AskStatus, MemberCard } from './member-card'
 import type { MemberBrief } from './member'
 
-export const ASK_STATES: Record<AskStatus, { name: string; tone: Tone }> = {
-  0: { name: '待生效', tone: 'primary' },
-  1: { name: '请假中', tone: 'success' },
-  2: { name: '已结束', tone: 'primary' },
-  3: { name: '已取消', tone: 'warning' },
-}
+export const ASK_STATES: Record<AskStatus, { name: string; tone: Tone }> = codeTable(
+  {
+    0: { name: '待生效', tone: 'primary' },
+    1: { name: '请假中', tone: 'success' },
+    2: { name: '已结束', tone: 'primary' },
+    3: { name: '已取消', tone: 'warning' },
+  },
+  { name: '', tone: 'primary' },
+)
 
 interface Applicant {
   /** Missing when the member acted. */
@@ -54,7 +57,7 @@ export interface CardLeaveDetail extends CardLeave {
 export interface LeaveFigures {
   count: number
   day_count: number
-  /** Cards on leave by kind: period, count and stored-value cards. */
+  /** Cards on leave by kind: period, stored-value and count cards. */
   qx_card_count: number
   cs_card_count: number
   cz_card_count: number

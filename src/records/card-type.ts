@@ -1,11 +1,14 @@
-import type { CardKind, Flag } from './common'
+import { codeTable, type CardKind, type Flag } from './common'
 
 /** What each kind is called, and what its balance is counted in. */
-export const CARD_KINDS: Record<CardKind, { name: string; unit: string }> = {
-  0: { name: '期限卡', unit: '天' },
-  1: { name: '次卡', unit: '次' },
-  2: { name: '储值卡', unit: '元' },
-}
+export const CARD_KINDS: Record<CardKind, { name: string; unit: string }> = codeTable(
+  {
+    0: { name: '期限卡', unit: '天' },
+    1: { name: '次卡', unit: '次' },
+    2: { name: '储值卡', unit: '元' },
+  },
+  2,
+)
 
 /** What a new card is issued from (`membership_card`). */
 export interface CardType {
@@ -35,8 +38,8 @@ export interface ValidPeriod {
 
 /** Fields typed by hand are kept as they were typed, so a number may be a text; empty means no limit. */
 export interface CardSetting {
-  /** "0" no leave, "1" any leave, "2" within the two figures below. */
-  leave_option: '0' | '1' | '2'
+  /** "0" no leave, "1" or none any leave, "2" within the two figures below. */
+  leave_option?: '0' | '1' | '2'
   leave_number?: number | string
   leave_day?: number | string
   single_subscribe_limit: number | string

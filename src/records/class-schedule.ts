@@ -90,9 +90,9 @@ export interface TimetableNotice {
   content: string | null
 }
 
-/** "09:30-10:30" */
-export const classHours = ({ start_time, end_time }: Pick<ClassSchedule, 'start_time' | 'end_time'>) =>
-  `${start_time.slice(11, 16)}-${end_time.slice(11, 16)}`
+/** "09:30-10:30"; empty unless both times are known. */
+export const classHours = ({ start_time, end_time }: Partial<Pick<ClassSchedule, 'start_time' | 'end_time'>>) =>
+  start_time && end_time ? `${start_time.slice(11, 16)}-${end_time.slice(11, 16)}` : ''
 
 /** Why a class doesn't go on as planned; empty when it does. */
 export function haltReason({ auto_cancel, is_closed, ext }: Pick<ClassScheduleRow, 'auto_cancel' | 'is_closed' | 'ext'>) {
@@ -100,6 +100,10 @@ export function haltReason({ auto_cancel, is_closed, ext }: Pick<ClassScheduleRo
   if (is_closed) return '场馆放假'
   return ext?.is_stop ? '课程已停止' : ''
 }
+
+/** Whether members can't book a class any more. */
+export const isBookingOver = ({ overdue, auto_cancel }: Pick<ClassScheduleRow, 'overdue' | 'auto_cancel'>) =>
+  !!overdue || !!auto_cancel
 
 /** Why nobody can be booked into a class; empty while staff can, also when members can't any more. */
 export function bookingObstacle({ course, auto_cancel, end_time, is_closed }: ClassScheduleRow) {

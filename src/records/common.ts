@@ -13,6 +13,20 @@ export type CardKind = 0 | 1 | 2
 /** What a word says by its colour; the class `ui-` with the tone's name gives it. */
 export type Tone = 'primary' | 'success' | 'warning' | 'error' | 'info'
 
+/**
+ * A table with an answer for every code: services know more of them than the app. `other` is the entry for these, or the code
+ * that they are taken for.
+ */
+export function codeTable<Code extends PropertyKey, Entry extends object>(
+  known: Record<Code, NoInfer<Entry>>,
+  other: NoInfer<Entry | Code>,
+): Record<Code, Entry> {
+  const rest = typeof other === 'object' ? other : known[other as Code]
+  return new Proxy(known, {
+    get: (_, code): unknown => (typeof code === 'symbol' || code in known ? Reflect.get(known, code) : rest),
+  })
+}
+
 /** One page of a list, with the number of all rows that match. */
 export interface Paged<Row> {
   list: Row[]

@@ -1,15 +1,18 @@
 import type { Classroom } from './classroom'
 import type { CourseCard } from './card-type'
-import type { CourseKind, Flag, Tone } from './common'
+import { codeTable, type CourseKind, type Flag, type Tone } from './common'
 import type { StaffBrief } from './staff'
 
 /** What each kind is called, in short and in full, and its colour on every screen. */
-export const COURSE_KINDS: Record<CourseKind, { name: string; title: string; tone: Tone }> = {
-  0: { name: '团课', title: '团课', tone: 'primary' },
-  1: { name: '私教', title: '私教课', tone: 'warning' },
-  2: { name: '精品', title: '精品课', tone: 'success' },
-  3: { name: '班课', title: '班课', tone: 'info' },
-}
+export const COURSE_KINDS: Record<CourseKind, { name: string; title: string; tone: Tone }> = codeTable(
+  {
+    0: { name: '团课', title: '团课', tone: 'primary' },
+    1: { name: '私教', title: '私教课', tone: 'warning' },
+    2: { name: '精品', title: '精品课', tone: 'success' },
+    3: { name: '班课', title: '班课', tone: 'info' },
+  },
+  2,
+)
 
 /** The kinds that are booked class by class, in the order of their tabs. */
 export const BOOKED_KINDS = [0, 2, 1] as const

@@ -15,16 +15,27 @@ export const FOLLOW_UP_WAYS: readonly FollowUpCode[] = [
   { value: 14, label: '微信' },
 ]
 
-/** From 10 on these are the occasions of the reminder lists. */
+/** What the reminder lists are about, as the reason of a talk. */
+export const OCCASIONS = {
+  validity: 10,
+  birthday: 11,
+  balance: 12,
+  absence: 13,
+  anniversary: 14,
+  opening: 15,
+  leave: 16,
+} as const
+export type Occasion = keyof typeof OCCASIONS
+
 export const FOLLOW_UP_REASONS: readonly FollowUpCode[] = [
   { value: 0, label: '无' },
-  { value: 10, label: '会员卡即将到期' },
-  { value: 11, label: '会员生日' },
-  { value: 12, label: '会员卡余额不足' },
-  { value: 13, label: '多天未上课' },
-  { value: 14, label: '入会纪念日' },
-  { value: 15, label: '即将开卡' },
-  { value: 16, label: '请假即将到期' },
+  { value: OCCASIONS.validity, label: '会员卡即将到期' },
+  { value: OCCASIONS.birthday, label: '会员生日' },
+  { value: OCCASIONS.balance, label: '会员卡余额不足' },
+  { value: OCCASIONS.absence, label: '多天未上课' },
+  { value: OCCASIONS.anniversary, label: '入会纪念日' },
+  { value: OCCASIONS.opening, label: '即将开卡' },
+  { value: OCCASIONS.leave, label: '请假即将到期' },
 ]
 
 /** Nothing for a code that isn't known. */

@@ -28,9 +28,9 @@ export interface StoredGroupBuy {
   /** The size of new teams. */
   people_number: number
   /** How many teams can be opened; 0 any number. */
-  inventory: number
+  inventory?: number
   /** Days after which a team is complete by itself; 0 none. */
-  validity_day: number
+  validity_day?: number
   /** Shown to members on top of what was really sold. */
   sold_number: number
   /** Members see the teams that they can join. */

@@ -1,18 +1,21 @@
 import type { Banner } from './banner'
-import type { CourseKind, Flag } from './common'
+import { codeTable, type CourseKind, type Flag } from './common'
 import type { Course } from './course'
 import type { TermClass } from './mclass'
 import type { Staff } from './staff'
 import type { Venue } from './venue'
 
+export type CourseEntryName = 'group' | 'fine' | 'private' | 'mclass'
 /** The ways to courses on the members' home page, and the colour that covers pictures of their courses unless another is set. */
-export const COURSE_ENTRIES = {
-  group: { kind: 0, colour: 'rgba(0, 209, 209, 1)' },
-  fine: { kind: 2, colour: 'rgba(95, 155, 244, 1)' },
-  private: { kind: 1, colour: 'rgba(47, 159, 207, 1)' },
-  mclass: { kind: 3, colour: 'rgba(95, 155, 244, 0.88)' },
-} satisfies Record<string, { kind: CourseKind; colour: string }>
-export type CourseEntryName = keyof typeof COURSE_ENTRIES
+export const COURSE_ENTRIES: Record<CourseEntryName, { kind: CourseKind; colour: string }> = codeTable(
+  {
+    group: { kind: 0, colour: 'rgba(0, 209, 209, 1)' },
+    fine: { kind: 2, colour: 'rgba(95, 155, 244, 1)' },
+    private: { kind: 1, colour: 'rgba(47, 159, 207, 1)' },
+    mclass: { kind: 3, colour: 'rgba(95, 155, 244, 0.88)' },
+  },
+  'group',
+)
 
 export interface CourseEntry {
   type_name: CourseEntryName

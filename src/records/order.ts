@@ -1,22 +1,28 @@
-import type { Flag, Tone } from './common'
+import { codeTable, type Flag, type Tone } from './common'
 import type { GoodsSnapshot, OrderReviews } from './goods'
 import type { Member } from './member'
 
+export type OrderKind = 20 | 21 | 40 | 50
 /** What members buy online, in the order of its filter. */
-export const ORDER_KINDS = {
-  20: { name: '售卡', tone: 'primary' },
-  21: { name: '秒杀', tone: 'error' },
-  40: { name: '班课', tone: 'warning' },
-  50: { name: '付费约课', tone: 'success' },
-} as const satisfies Record<number, { name: string; tone: Tone }>
-export type OrderKind = keyof typeof ORDER_KINDS
+export const ORDER_KINDS: Record<OrderKind, { name: string; tone: Tone }> = codeTable(
+  {
+    20: { name: '售卡', tone: 'primary' },
+    21: { name: '秒杀', tone: 'error' },
+    40: { name: '班课', tone: 'warning' },
+    50: { name: '付费约课', tone: 'success' },
+  },
+  { name: '', tone: 'info' },
+)
 
 export type PayState = 0 | 1 | 2
-export const PAY_STATES: Record<PayState, { name: string; tone: Tone }> = {
-  0: { name: '待支付', tone: 'error' },
-  1: { name: '交易成功', tone: 'primary' },
-  2: { name: '交易关闭', tone: 'warning' },
-}
+export const PAY_STATES: Record<PayState, { name: string; tone: Tone }> = codeTable(
+  {
+    0: { name: '待支付', tone: 'error' },
+    1: { name: '交易成功', tone: 'primary' },
+    2: { name: '交易关闭', tone: 'warning' },
+  },
+  { name: '', tone: 'error' },
+)
 
 /** One sale to a member. */
 export interface MemberOrder {

@@ -144,8 +144,8 @@ export interface TimeQuantumEntry {
   type?: number
 }
 
-/** Somebody of a venue's staff, with how they are employed there. */
-export type CoachRow = Staff & { role_info: { state: Flag; part_time: Flag } }
+/** Somebody of a venue's staff, with how they are employed there where that is told. */
+export type CoachRow = Staff & { role_info?: { state: Flag; part_time: Flag } }
 
 /** A coach's private classes of one day, where members book their free time. */
 export type CoachDay = StaffBrief & { total_sign_in: number; total_subscribe: number }

@@ -131,8 +131,8 @@ export interface LogEntry {
   create_time: string
   store_user: { real_name: string } | null
   venues: { name: string } | null
-  /** HTML; may be empty. */
-  detail: string
+  /** HTML. */
+  detail?: string
 }
 
 /** A kind of income or expense in the account book. */

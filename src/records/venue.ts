@@ -1,4 +1,4 @@
-import type { Flag, Tone } from './common'
+import { codeTable, type Flag, type Tone } from './common'
 
 export interface Venue {
   id: number
@@ -97,12 +97,15 @@ export interface VenueHoliday {
   delay_card_id: number[]
 }
 
-export const HOLIDAY_STATES: Record<VenueHoliday['status'], { name: string; tone: Tone }> = {
-  0: { name: '未开始', tone: 'warning' },
-  1: { name: '放假中', tone: 'error' },
-  2: { name: '已结束', tone: 'success' },
-  3: { name: '已取消', tone: 'info' },
-}
+export const HOLIDAY_STATES: Record<VenueHoliday['status'], { name: string; tone: Tone }> = codeTable(
+  {
+    0: { name: '未开始', tone: 'warning' },
+    1: { name: '放假中', tone: 'error' },
+    2: { name: '已结束', tone: 'success' },
+    3: { name: '已取消', tone: 'info' },
+  },
+  { name: '', tone: 'info' },
+)
 
 export interface VenueHolidayRow extends Omit<VenueHoliday, 'delay_card_id'> {
   status_text: string

@@ -1,4 +1,4 @@
-import type { CourseKind, Sex, Tone } from './common'
+import { codeTable, type CourseKind, type Sex, type Tone } from './common'
 import type { Content, SalesMethod } from './goods'
 
 export interface Wallet {
@@ -7,7 +7,8 @@ export interface Wallet {
   yesterday_money: number
   /** The chat account that money is paid out to; empty when none is bound. */
   wechat_open_id: string
-  withdraw_wechat_info: { nickname: string } | null
+  /** Empty without one, too. */
+  withdraw_wechat_info: { nickname?: string } | null
 }
 
 /** Why the balance has changed. */
@@ -27,12 +28,16 @@ export const WITHDRAWN = 99
 /** A refused withdrawal's money comes back. */
 export const RETURNED = 98
 
+type WithdrawalStatus = 0 | 1 | 2
 /** What became of a withdrawal. */
-export const WITHDRAWAL_STATES: Record<number, { name: string; tone: Tone }> = {
-  0: { name: '待处理', tone: 'warning' },
-  1: { name: '已处理', tone: 'primary' },
-  2: { name: '已驳回', tone: 'error' },
-}
+export const WITHDRAWAL_STATES: Record<WithdrawalStatus, { name: string; tone: Tone }> = codeTable(
+  {
+    0: { name: '待处理', tone: 'warning' },
+    1: { name: '已处理', tone: 'primary' },
+    2: { name: '已驳回', tone: 'error' },
+  },
+  2,
+)
 
 export interface MoneyRecord {
   id: number
@@ -44,7 +49,7 @@ export interface MoneyRecord {
   money_before: number
   money_after: number
   /** Of a withdrawal. */
-  order?: { status: number; content?: string }
+  order?: { status: WithdrawalStatus; content?: string }
 }
 
 interface Named {
@@ -58,7 +63,7 @@ export interface PaidOrder {
   user?: { real_name: string; nickname: string; phone: string; avatar?: string; sex?: Sex }
   /** Of a withdrawal, with why it was refused. */
   order_no?: string
-  status?: number
+  status?: WithdrawalStatus
   content?: string
   update_time?: string
   number?: string
@@ -91,7 +96,7 @@ export interface WithdrawalRequest {
   id: number
   order_no: string
   money: number
-  status: number
+  status: WithdrawalStatus
   /** Why it was refused. */
   content: string
 }

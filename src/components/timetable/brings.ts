@@ -21,6 +21,6 @@ export const broughtByCourse = (course: CourseRow, before: Planned) => ({
 
 /** What a class takes over with its coach. */
 export const broughtByCoach = ({ id, real_name, nickname, avatar, sex, color, role_info }: CoachRow) => ({
-  store_user: { id, real_name, nickname, avatar, sex, color, state: role_info.state },
+  store_user: { id, real_name, nickname, avatar, sex, color, state: role_info?.state ?? 1 },
   color: color || PLAIN_COLOR,
 })

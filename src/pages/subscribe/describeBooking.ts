@@ -25,7 +25,7 @@ function describeCourse({ course, class_schedule, type, store_user, venues, subs
     list: [
       { label: '课程名称：', value: course?.name ?? '--' },
       { label: '课程类型：', value: COURSE_KINDS[type].name },
-      { label: '教练：', value: store_user?.real_name ?? '老师已删除' },
+      { label: '教练：', value: store_user?.real_name || '老师已删除' },
       { label: '教室：', value: class_schedule?.classroom?.name ?? course?.classroom?.name ?? '--' },
       { label: '时长：', value: duration ? `${duration}分钟` : '--' },
       { label: '上课场馆：', value: venues?.name ?? '--' },

@@ -1,4 +1,4 @@
-import { useSureSending } from '@/common/composables/useSureSending'
+import { useSureAdd } from '@/common/composables/useSureSending'
 import type { Id } from '@/common/request/entry'
 import type { Reply } from '@/common/request/http'
 import { CARD_EDITED, CARD_OPERATIONS } from '@/records/member-card'
@@ -17,12 +17,14 @@ export type CardAction = keyof typeof cardActions
 export function singleOperation<Form extends object>(id: Id, kind: CardAction, send: (form: Form) => Promise<Reply>) {
   const { code, name } = cardActions[kind]
   const user = useUserStore()
-  return useSureSending({
+  return useSureAdd({
     send,
     async find(_: Form, here) {
       const change = await newestChange(id, code, here)
-      // A colleague may have done the same to the card meanwhile.
-      return change?.store_user?.real_name === user.userInfo.storeInfo?.real_name ? [change] : []
+      const { id: own, real_name } = user.userInfo.storeInfo ?? {}
+      // A colleague may have done the same to the card meanwhile, even one of the same name. Services needn't send the id.
+      const isOwn = change?.store_user?.real_name === real_name && (change?.store_user_id ?? own) === own
+      return change && isOwn ? [change] : []
     },
     done: `${name}成功`,
     name: () => name,

@@ -1,14 +1,18 @@
+import { codeTable } from '@/records/common'
 import type { ContractStatus, ContractTag } from '@/records/contract'
 
 /** `color` is for dots, `ground` for the ground of a badge; what is written takes `ink`, which can be read on both. */
-export const contractStates: Record<ContractStatus, { text: string; color: string; ground: string; ink: string }> = {
-  0: { text: '待签署', color: '#418dff', ground: '#ebf3ff', ink: 'var(--blue)' },
-  1: { text: '已签署', color: '#21c91f', ground: '#f1fff1', ink: 'var(--success)' },
-  2: { text: '逾期未签署', color: '#fb902d', ground: '#fff2e5', ink: 'var(--warning)' },
-  3: { text: '合同到期', color: '#ff5842', ground: '#fdf0f0', ink: 'var(--error)' },
-  4: { text: '已作废', color: '#cccccc', ground: '#eeeeee', ink: 'var(--text-soft)' },
-  5: { text: '待添加签署人', color: '#01cbca', ground: '#ddffff', ink: 'var(--primary-dark)' },
-}
+export const contractStates: Record<ContractStatus, { text: string; color: string; ground: string; ink: string }> = codeTable(
+  {
+    0: { text: '待签署', color: '#418dff', ground: '#ebf3ff', ink: 'var(--blue)' },
+    1: { text: '已签署', color: '#21c91f', ground: '#f1fff1', ink: 'var(--success)' },
+    2: { text: '逾期未签署', color: '#fb902d', ground: '#fff2e5', ink: 'var(--warning)' },
+    3: { text: '合同到期', color: '#ff5842', ground: '#fdf0f0', ink: 'var(--error)' },
+    4: { text: '已作废', color: '#cccccc', ground: '#eeeeee', ink: 'var(--text-soft)' },
+    5: { text: '待添加签署人', color: '#01cbca', ground: '#ddffff', ink: 'var(--primary-dark)' },
+  },
+  { text: '', color: '#cccccc', ground: '#eeeeee', ink: 'var(--text-soft)' },
+)
 
 /** As the service takes them. */
 export const tagIds = (tags: ContractTag[]) => tags.map(({ id }) => id).join()

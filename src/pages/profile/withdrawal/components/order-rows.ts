@@ -32,7 +32,7 @@ const rows: Record<number, (order: PaidOrder) => Rows> = {
   99: ({ create_time, order_no, status = 0, content }) => ({
     提现时间: create_time,
     提现单号: order_no,
-    处理状态: WITHDRAWAL_STATES[status]?.name,
+    处理状态: WITHDRAWAL_STATES[status].name,
     备注说明: content || '无',
   }),
   98: ({ update_time, order_no, content }) => ({ 驳回时间: update_time, 提现单号: order_no, 备注说明: content || '无' }),

@@ -1,8 +1,12 @@
 import { PLAIN_COLOR } from '@/components/timetable/brings'
 import type { ClassPlan, ClassScheduleRow } from '@/records/class-schedule'
 import type { CourseKind } from '@/records/common'
+import { COURSE_KINDS } from '@/records/course'
 
 type Typed = number | string
+
+/** On the timetable private classes have their short name. */
+export const kindName = (type: CourseKind) => COURSE_KINDS[type][type === 1 ? 'name' : 'title']
 
 /** A class while it is planned. */
 export interface PlannedClass extends Pick<
@@ -47,7 +51,10 @@ export const blankClass: PlannedClass = {
   booked: 0,
 }
 
-export function formOf(row: ClassScheduleRow): PlannedClass {
+/** Services needn't count the bookings of a single class. */
+type Read = Omit<ClassScheduleRow, 'total_valid'> & Partial<Pick<ClassScheduleRow, 'total_valid'>>
+
+export function formOf(row: Read): PlannedClass {
   const { type, course, store_user, classroom, galleryful, color, difficulty, duration, is_check, is_pay } = row
   const isOwnPrice = is_pay === 1
   return {
@@ -69,7 +76,7 @@ export function formOf(row: ClassScheduleRow): PlannedClass {
     lower_limit: row.lower_limit || '',
     check_time: row.check_time || '',
     // The staff may have booked more than there are places; that can stay.
-    booked: Math.min(row.total_valid, galleryful),
+    booked: Math.min(row.total_valid ?? 0, galleryful),
   }
 }
 
