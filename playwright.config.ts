@@ -4,12 +4,16 @@ import { findChromium, ownStudio } from './scripts/browser.mjs'
 /** Where `npm test` serves the app. On their own, the journeys build and serve it themselves, at any free port. */
 const port = process.env.APP_PORT
 
+// Without it a browser names every download "download".
+process.env.LC_ALL = 'C.UTF-8'
+
 export default defineConfig({
   testDir: 'e2e',
   fullyParallel: true,
   forbidOnly: !!process.env.CI,
   // A busy machine can hold a journey up. What passes only the second time is reported as flaky.
-  timeout: 60_000,
+  timeout: 120_000,
+  expect: { timeout: 15_000 },
   retries: process.env.CI ? 1 : 0,
   reporter: 'list',
   use: {

@@ -1,5 +1,5 @@
 import { expect, test, type Page } from '@playwright/test'
-import { back, button, fill, misses, openPage, openStudio, operate, sees, seen, tap, tells } from './studio'
+import { back, button, fill, misses, openPage, openStudio, operate, pullDown, rested, sees, seen, tap, tells } from './studio'
 
 const OWNER = '13800000001'
 const open = (page: Page, path: string, phone = OWNER) =>
@@ -16,31 +16,6 @@ async function type(page: Page, keys: string) {
   for (const key of keys) await button(page, key).click()
 }
 
-/** Pulls the page down, as a thumb does. */
-async function pullDown(page: Page) {
-  const touch = (type: string, y: number) =>
-    page.evaluate(
-      ([type, y]) => {
-        const target = document.elementFromPoint(200, 300) as Element
-        const touches = [new Touch({ identifier: 1, target, clientX: 200, clientY: y })]
-        target.dispatchEvent(
-          new TouchEvent(type, {
-            bubbles: true,
-            cancelable: true,
-            touches: type === 'touchend' ? [] : touches,
-            changedTouches: touches,
-          }),
-        )
-      },
-      [type, y] as const,
-    )
-  // A page that has just been returned to takes no touch for a moment.
-  await expect(page.locator('.ui-resting')).toHaveCount(0)
-  await touch('touchstart', 200)
-  for (const y of [260, 340, 460]) await touch('touchmove', y)
-  await touch('touchend', 460)
-}
-
 test('an income that is written down counts in the assets, and follows each change', async ({ page }) => {
   await open(page, 'assetStatistics/index')
   const before = { other: await amount(page, '其他'), total: await amount(page, '收入总额(元)') }
@@ -51,9 +26,10 @@ test('an income that is written down counts in the assets, and follows each chan
   await tap(page, '记一笔')
   await tap(page, '收入')
   await type(page, '12.5')
-  await tells(page, '添加成功', tap(page, '确 定'))
+  await tells(page, '添加成功', () => tap(page, '确 定'))
   await sees(page, `本月收入 ${(month + 12.5).toLocaleString('en-US', { minimumFractionDigits: 2 })}`)
   await back(page)
+  await sees(page, '收入总额(元)')
   await pullDown(page)
   await expect.poll(() => amount(page, '其他')).toBeCloseTo(before.other + 12.5)
   expect(await amount(page, '收入总额(元)')).toBeCloseTo(before.total + 12.5)
@@ -63,8 +39,11 @@ test('an income that is written down counts in the assets, and follows each chan
   await tap(page, '+12.5')
   await tap(page, '编辑')
   await tap(page, '支出')
+  await tap(page, '工资')
+  await tap(page, '支出')
   await tap(page, '确 定')
   await sees(page, '-12.5')
+  await sees(page, /工资/)
   await back(page)
   await sees(page, '- 12.5')
   await tap(page, '- 12.5')
@@ -78,13 +57,14 @@ test('an entry is booked once though its reply is lost, and every quick key coun
   await open(page, 'accountBook/index')
   await tap(page, '记一笔')
   await sees(page, '请输入交易金额')
+  await rested(page)
   // Two thumbs: the next key goes down before the last comes up, and makes no click.
   await page.evaluate(async () => {
     const keys = [...document.querySelectorAll('[aria-label="数字键盘"] button')]
     for (const sign of '112233.44') {
-      keys
-        .find(({ textContent }) => textContent?.trim() === sign)
-        ?.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }))
+      const key = keys.find(({ textContent }) => textContent?.trim() === sign)
+      const { x: clientX, y: clientY } = key?.getBoundingClientRect() ?? {}
+      key?.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true, clientX, clientY }))
       await new Promise((resolve) => setTimeout(resolve, 100))
     }
   })
@@ -116,7 +96,7 @@ test('days that are too many are refused, and the usual ones come back with thei
   await button(page, /^开始日期/).click()
   await page.getByRole('button', { name: `${year - 1}年` }).click()
   await tap(page, '确认')
-  await tells(page, '最多可统计90天数据', tap(page, '确定'))
+  await tells(page, '最多可统计90天数据', () => tap(page, '确定'))
   await expect(range).toHaveText(usual ?? '')
   await expect(sum).toHaveText(total ?? '')
   await sees(page, usual?.slice(-10).replaceAll('.', '-') ?? '')

@@ -97,8 +97,9 @@ test('name, balance and rights of another brand do not show while those of the n
   await openStudio(page, owner, { venue })
   await page.getByLabel('个人中心').click()
   await sees(page, '青禾瑜伽')
-  const balance = (await page.locator('.balance b').textContent()) ?? ''
-  expect(balance).toMatch(/\d/)
+  const figure = page.locator('.balance b')
+  await expect(figure).toHaveText(/\d/)
+  const balance = (await figure.textContent()) ?? ''
   await back(page)
 
   const records = /\/store\/v1\/(userInfo|app)$/

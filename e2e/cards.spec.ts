@@ -18,6 +18,13 @@ async function chooseType(page: Page, name: string) {
   await tap(page, '确认')
 }
 
+/** The number that the new card is given. */
+async function cardNumber(page: Page) {
+  const field = page.getByLabel('卡号', { exact: true })
+  await expect(field).toHaveValue(/\d/)
+  return field.inputValue()
+}
+
 test('a visitor who buys a card is a member, and has the bonus on it', async ({ page }) => {
   await issue(page)
   await tap(page, '访客')
@@ -46,7 +53,7 @@ test('a card that the browser sends twice by itself is issued once, and said to 
   await page.getByRole('option').first().click()
   await tap(page, '确认')
   await chooseType(page, '十次卡')
-  const number = await page.getByLabel('卡号', { exact: true }).inputValue()
+  const number = await cardNumber(page)
   await page.route('**/user_membership_card', async (route) => {
     await route.fetch()
     await route.continue()
@@ -64,7 +71,7 @@ test('what was agreed stands when the card type is looked up once more', async (
   await page.getByLabel('实际余额').fill('12')
   await tap(page, '卡名称')
   await tap(page, '确认')
-  const number = await page.getByLabel('卡号', { exact: true }).inputValue()
+  const number = await cardNumber(page)
   await button(page, '保存').click()
   await expect(entry(page, number)).toContainText('剩余 12次')
 })

@@ -8,10 +8,10 @@ const PAGE = 'pages/manage/system/client/index'
 test('an owner keeps visitors out, also when the reply is lost, and changes nothing that was not read', async ({ page }) => {
   await openStudio(page, '13800000001', { venue: '滨江馆', path: PAGE })
   const visitor = page.getByRole('checkbox', { name: '访客' })
-  await tells(page, '设置成功', visitor.click())
+  await tells(page, '设置成功', () => visitor.click())
   await operate(page, 'fault', { match: 'PUT /store/v1/special_config', drop: true })
   const loggedOut = page.getByRole('checkbox', { name: '未登录' })
-  await tells(page, '设置成功', loggedOut.click())
+  await tells(page, '设置成功', () => loggedOut.click())
   await expect(loggedOut).toBeChecked()
   await openPage(page, PAGE)
   await expect(visitor).toBeChecked()
@@ -27,7 +27,7 @@ test('a material is saved with its code in it, and nothing is while there is no 
   await page.getByRole('button', { name: '物料1', exact: true }).click()
   await expect(page.getByAltText('物料图片')).toBeVisible()
   const download = page.waitForEvent('download')
-  await tells(page, '保存成功！', tap(page, '保存到相册'))
+  await tells(page, '保存成功！', () => tap(page, '保存到相册'))
   const saved = (await readFile(await (await download).path())).toString('base64')
   await page.evaluate((data) => {
     document.body.append(Object.assign(new Image(), { alt: '已保存', src: `data:image/jpeg;base64,${data}` }))

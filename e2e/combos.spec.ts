@@ -20,7 +20,7 @@ test('cards are put together to a combo once, though the answer is lost, and cha
   await button(page, /^确认/).click()
   await sees(page, /使用场馆：青禾瑜伽·滨江馆/)
   await operate(page, 'fault', { match: 'POST /store/v1/card_combo', drop: true, times: 1 })
-  await tells(page, '保存成功', button(page, '保存').click())
+  await tells(page, '保存成功', () => button(page, '保存').click())
   await expect(entry(page, '闺蜜同练')).toHaveCount(1)
   await expect(entry(page, '闺蜜同练')).toContainText('包含卡项：2张卡')
 
@@ -28,7 +28,7 @@ test('cards are put together to a combo once, though the answer is lost, and cha
   await button(page, '管理').click()
   await tap(page, '编辑套餐')
   await button(page, '移除新客三次体验卡').click()
-  await tells(page, '保存成功', button(page, '保存').click())
+  await tells(page, '保存成功', () => button(page, '保存').click())
   await sees(page, '组合卡套餐详情')
   await back(page)
   await expect(entry(page, '闺蜜同练')).toContainText('包含卡项：1张卡')
@@ -39,7 +39,7 @@ test('a combo that is on sale stays', async ({ page }) => {
   await entry(page, '新手成长套餐').click()
   await button(page, '管理').click()
   await tap(page, '删除')
-  await tells(page, /正在出售该套餐，不能删除/, button(page, '确认').click())
+  await tells(page, /正在出售该套餐，不能删除/, () => button(page, '确认').click())
 })
 
 test('banners are sorted when the taps have ended, and a venue keeps to its own', async ({ page }) => {

@@ -52,7 +52,7 @@ test('a card goes on sale once, though the answer is lost, and who pays for it h
   await page.getByLabel('已售数量', { exact: true }).fill('')
 
   await operate(page, 'fault', { match: 'POST /store/v2/goods', drop: true, times: 1 })
-  await tells(page, '添加成功', button(page, '保存').click())
+  await tells(page, '添加成功', () => button(page, '保存').click())
   const { goods } = await operatorState(page)
   const [sold, ...twins] = goods.filter(({ text }) => text === '春日十次卡')
   expect(twins).toEqual([])
@@ -84,7 +84,7 @@ test('of the last piece one person has the card, and the other pays nothing', as
   await button(page, '管理').click()
   await tap(page, '编辑')
   await page.getByLabel('库存', { exact: true }).fill('9')
-  await tells(page, '修改成功', button(page, '保存').click())
+  await tells(page, '修改成功', () => button(page, '保存').click())
   await expect(page.locator('dl > div').filter({ hasText: '库存' })).toContainText('9')
 
   const orders = [await order(page, 5, 7), await order(page, 6, 7)]
@@ -132,7 +132,7 @@ test('whoever only sees flash sales changes none', async ({ page }) => {
   await tap(page, '秒杀')
   await misses(page, '订单管理')
   await tap(page, '售卡管理')
-  await tells(page, '暂无权限', button(page, '新增').click())
+  await tells(page, '暂无权限', () => button(page, '新增').click())
   await entry(page, '姐妹同行').click()
   await button(page, '管理').click()
   await expect(page.getByText('无权操作').filter({ visible: true })).toHaveCount(2)
@@ -158,13 +158,13 @@ test('a sale while the form is open still counts after it is saved', async ({ pa
   await expect(sold).toHaveValue('46')
   await operate(page, 'mall-pay', { id: await order(page, 5, 1) })
   await fill(page, '请输入标题', '十次卡（新）')
-  await tells(page, '修改成功', button(page, '保存').click())
+  await tells(page, '修改成功', () => button(page, '保存').click())
   await openPage(page, `${FORM}?type=1&id=1`)
   await expect(sold).toHaveValue('47')
   await sold.fill('60')
   await page.getByRole('switch', { name: '加入推荐' }).click()
   await operate(page, 'fault', { match: 'PUT /store/v2/goods', drop: true, times: 1 })
-  await tells(page, '修改成功', button(page, '保存').click())
+  await tells(page, '修改成功', () => button(page, '保存').click())
 
   // Nobody can tell what became of the new count before somebody else has bought.
   await openPage(page, `${FORM}?type=1&id=1`)
@@ -174,7 +174,7 @@ test('a sale while the form is open still counts after it is saved', async ({ pa
   await button(page, '保存').click()
   await sees(page, /网络/)
   await operate(page, 'mall-pay', { id: await order(page, 6, 1) })
-  await tells(page, /已售数量刚刚有变化/, button(page, '保存').click())
+  await tells(page, /已售数量刚刚有变化/, () => button(page, '保存').click())
   await openPage(page, `${FORM}?type=1&id=1`)
   await expect(sold).toHaveValue('81')
 })

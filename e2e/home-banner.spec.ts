@@ -43,7 +43,7 @@ test('pictures are added once, sorted and deleted, and the home page shows them 
 
   const [first, second, third, brand] = await sources()
   await drag(page, rows.nth(2), rows.first())
-  await tells(page, '操作成功', page.mouse.up())
+  await tells(page, '操作成功', () => page.mouse.up())
   expect(await sources()).toEqual([third, first, second, brand])
   await rows.nth(1).getByRole('button', { name: '删除' }).dblclick()
   await expect(rows).toHaveCount(3)
@@ -70,21 +70,21 @@ test('a video goes up in pieces, shows by its poster, plays, and is deleted', as
     [await film('film.mkv'), '请选择.mp4/.avi/.webm/.mov格式'],
     [await film('film.webm', 'no video'), '视频无法读取，请更换文件'],
   ] as const)
-    await tells(page, problem, upload(file))
+    await tells(page, problem, () => upload(file))
   for (const match of ['POST /store/v1/fragment_upload', 'POST /store/v1/upload']) {
     await operate(page, 'fault', { match, drop: true, times: 1 })
-    await tells(page, '网络异常，请稍后重试', upload(await film()))
+    await tells(page, '网络异常，请稍后重试', async () => upload(await film()))
     await sees(page, '上传视频')
   }
 
   await operate(page, 'fault', { match: 'POST /store/v1/fragment_upload', delay: 400, times: 3 })
-  await tells(page, /^上传中，请稍后 \d+%$/, upload(await film('FILM.WEBM')))
+  await tells(page, /^上传中，请稍后 \d+%$/, async () => upload(await film('FILM.WEBM')))
   await tap(page, '播放视频')
   await expect.poll(() => page.locator('video').evaluate((video: HTMLVideoElement) => video.currentTime)).toBeGreaterThan(0)
   await page.getByRole('dialog', { name: '播放视频' }).getByLabel('关闭').click()
 
   await button(page, '删除').click()
   await sees(page, '删除不可恢复,确认删除吗？')
-  await tells(page, '删除成功', button(page, '确认').click())
+  await tells(page, '删除成功', () => button(page, '确认').click())
   await expect(page.getByText('播放视频')).toHaveCount(0)
 })

@@ -8,11 +8,11 @@ const ways = (page: Page) => page.getByRole('radiogroup', { name: '课程类型'
 
 /** By its icon, to the place of another in the same row. */
 async function carry(page: Page, item: Locator, to: Locator) {
-  const target = await to.boundingBox()
-  if (!target) throw new Error('not on the screen')
+  let target = { x: 0, y: 0 }
   await expect(async () => {
     await page.mouse.up()
     await item.hover()
+    target = (await to.boundingBox()) ?? target
     await page.mouse.down()
     await page.mouse.move(target.x + 20, target.y + 40, { steps: 12 })
     await expect(page.locator('.sortable-fallback')).toBeVisible({ timeout: 1000 })
@@ -43,7 +43,7 @@ test('course types are renamed, coloured, hidden and put in order, and saved onc
   await expect(ways(page)).toHaveText(['小班精品课', '团课', '私教课', '班课'])
 
   await operate(page, 'fault', { match: 'POST /store/v1/home_set/block/course_display', drop: true })
-  await tells(page, '修改成功', tap(page, '保存'))
+  await tells(page, '修改成功', () => tap(page, '保存'))
   await misses(page, '课程编辑')
   await editBlock(page, '课程类型')
   await expect(ways(page)).toHaveText(['小班精品课', '团课', '私教课', '班课'])
@@ -83,12 +83,12 @@ test('a window with a notice needs its days; deleted notices leave the choice of
 
   await page.getByRole('switch', { name: '弹窗设置' }).click()
   await page.getByRole('switch', { name: '时间限制' }).click()
-  await tells(page, '请选择时间', tap(page, '确认'))
+  await tells(page, '请选择时间', () => tap(page, '确认'))
   await pickDays(page, '时间区间', 0, 6)
   await tap(page, '弹窗频率')
   await tap(page, '每次进入')
   await sees(page, '去选择')
-  await tells(page, '修改成功', tap(page, '确认'))
+  await tells(page, '修改成功', () => tap(page, '确认'))
 
   await editBlock(page, '公告')
   await sees(page, '4/5')

@@ -19,7 +19,7 @@ test('a leave is found, ended early from its record, and counted', async ({ page
   await tap(page, '管理')
   await tap(page, '销假')
   await pickDays(page, '最后结束日期', 0)
-  await tells(page, '销假成功', button(page, '保存').click())
+  await tells(page, '销假成功', () => button(page, '保存').click())
   await sees(page, /^销假\d+天$/)
   await back(page)
   await expect(entry(page, '8600610112')).toContainText('已结束')

@@ -2,6 +2,7 @@ import { expect, test, type Page } from '@playwright/test'
 import {
   back,
   enterByCode,
+  enterByPassword,
   fill,
   freshStudio,
   misses,
@@ -22,15 +23,8 @@ async function chooseAreaCode(page: Page, country: string) {
 
 /** The code in a registration or a reset. */
 async function proveNumber(page: Page, phone: string) {
-  await tells(page, '验证码已发送', tap(page, '获取验证码'))
+  await tells(page, '验证码已发送', () => tap(page, '获取验证码'))
   await fill(page, '请输入验证码', await smsCode(page, phone))
-}
-
-async function enterByPassword(page: Page, phone: string, password: string) {
-  await fill(page, '请输入手机号', phone)
-  await fill(page, '请输入密码', password)
-  await tap(page, '立即登录')
-  if (await page.getByRole('checkbox', { checked: false }).isVisible()) await tap(page, '同意并继续')
 }
 
 const isHome = (page: Page) => expect(page).toHaveURL(/#\/pages\/index\/index$/)
@@ -62,7 +56,7 @@ test('a password opens the app on a new phone, after the agreements', async ({ p
   await tap(page, '不同意')
   await expect(page.getByRole('checkbox')).not.toBeChecked()
   await tap(page, '立即登录')
-  await tells(page, '账号或密码错误', tap(page, '同意并继续'))
+  await tells(page, '账号或密码错误', () => tap(page, '同意并继续'))
 
   await fill(page, '请输入密码', 'studio123')
   await tap(page, '立即登录')
@@ -110,7 +104,7 @@ test('an expired code, a step back and a lost reply leave a registration as it w
   await tap(page, '取消')
 
   await passTime(page, 11)
-  await tells(page, /验证码已过期/, tap(page, '下一步'))
+  await tells(page, /验证码已过期/, () => tap(page, '下一步'))
   await proveNumber(page, phone)
   await tap(page, '下一步')
   await tap(page, '同意并继续')
@@ -178,7 +172,7 @@ test('a forgotten password gives way to a new one, though the reply got lost', a
   await sees(page, '重置密码成功')
   await tap(page, '返回登录')
 
-  await tells(page, '账号或密码错误', enterByPassword(page, phone, 'studio123'))
+  await tells(page, '账号或密码错误', () => enterByPassword(page, phone, 'studio123'))
   await enterByPassword(page, phone, 'quiet-lake')
   await isHome(page)
 })
@@ -193,7 +187,7 @@ test('a code that was not sent, or was spent by a login whose reply got lost, gi
   await tap(page, '重新获取')
 
   await operate(page, 'fault', { match: '/sms_login', drop: true })
-  await tells(page, '上次登录没有完成，请输入新的验证码', typeCode(page, phone))
+  await tells(page, '上次登录没有完成，请输入新的验证码', () => typeCode(page, phone))
   await sees(page, '验证码已发送')
   await typeCode(page, phone)
   await isHome(page)

@@ -29,7 +29,7 @@ test('who misses a class pays days, and has them back when the penalty is cancel
   await operate(page, 'fault', { match: 'penalty/cancel', delay: 500 })
   await penalty.getByText('取消惩罚').click()
   await sees(page, '取消惩罚后，将归还已扣除的会员卡有效期，是否确定？')
-  await tells(page, '取消成功', button(page, '确认').dblclick())
+  await tells(page, '取消成功', () => button(page, '确认').dblclick())
   await expect(penalty).toContainText('已取消惩罚')
   await expect(penalty.getByRole('button')).toHaveCount(0)
   expect(await lastDay(page, 25)).toBe(before)
@@ -42,7 +42,7 @@ async function cancelClosure(page: Page) {
   await coming(page).getByText('取消').click()
   // The sheet below has a button of that name, too.
   const question = page.getByRole('dialog').filter({ hasText: '取消放假' })
-  await tells(page, '取消成功', question.getByRole('button', { name: '确认' }).click())
+  await tells(page, '取消成功', () => question.getByRole('button', { name: '确认' }).click())
   await expect(coming(page)).toHaveCount(0)
 }
 
@@ -57,7 +57,7 @@ test('a closure puts cards off, until it is cancelled', async ({ page }) => {
   await operate(page, 'fault', { match: 'POST /store/v2/venues_holiday', delay: 500 })
   await button(page, '确认放假').dblclick()
   await sees(page, /^\d+月\d+日至\d+月\d+日放假期间有\d+节课、\d+个预约/)
-  await tells(page, '放假成功', tap(page, '确认'))
+  await tells(page, '放假成功', () => tap(page, '确认'))
   await expect(coming(page)).toHaveCount(1)
   expect(await lastDay(page, 25)).toBe(before + 3)
 
@@ -71,12 +71,12 @@ test('a venue that closes for the rest of the day takes no more bookings', async
   await openPage(page, 'pages/manage/holiday/index')
   await pickDays(page, '放假时间', 0, 0)
   await tap(page, '确认放假')
-  await tells(page, '放假成功', tap(page, '确认'))
+  await tells(page, '放假成功', () => tap(page, '确认'))
   await sees(page, '放假中')
 
   await openPage(page, 'pages/subscribe/index')
   await tap(page, '正念冥想')
-  await tells(page, '场馆放假，无法预约', tap(page, '添加预约'))
+  await tells(page, '场馆放假，无法预约', () => tap(page, '添加预约'))
 })
 
 test('an owner closes one venue after another, each with a form of its own', async ({ page }) => {
@@ -87,7 +87,7 @@ test('an owner closes one venue after another, each with a form of its own', asy
   await page.getByRole('switch').click()
   await fill(page, '请输入放假事由', '年会')
   await pickDays(page, '放假时间', 5, 6)
-  await tells(page, '放假成功', tap(page, '确认'))
+  await tells(page, '放假成功', () => tap(page, '确认'))
 
   // The next venue has nothing of it.
   await page.getByRole('button', { name: '放假', exact: true }).last().click()

@@ -8,7 +8,7 @@ test('a poster for a flash sale leads to it, in the mini program and on the web'
   await tap(page, '营销')
   await tap(page, '海报生成')
   await sees(page, '共4套热门推荐海报模版')
-  await tells(page, '请先选择模版', button(page, '下一步').click())
+  await tells(page, '请先选择模版', () => button(page, '下一步').click())
   await button(page, '模版3').click()
   await button(page, '下一步').click()
 
@@ -23,7 +23,7 @@ test('a poster for a flash sale leads to it, in the mini program and on the web'
   await button(page, '生成海报').click()
   await expect.poll(() => scan(page)).toMatch(/pages\/mall\/detail\/detail\?id=12&appid=1001&vid=1$/)
   const saved = page.waitForEvent('download')
-  await tells(page, '保存成功！', button(page, '保存').click())
+  await tells(page, '保存成功！', () => button(page, '保存').click())
   expect((await saved).suggestedFilename()).toMatch(/\.png$/)
   await sees(page, '选择海报模版')
   await expect(button(page, '模版3')).toHaveAttribute('aria-pressed', 'true')

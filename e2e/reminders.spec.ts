@@ -17,7 +17,7 @@ test('a birthday call is registered, once, and the reminder shows it, also after
   await fill(page, '请输入回访内容', '生日快乐')
   await operate(page, 'fault', { match: 'POST /store/v1/user_track', drop: true })
   // The lost reply is looked for, and found.
-  await tells(page, '添加成功', button(page, '添加回访').dblclick())
+  await tells(page, '添加成功', () => button(page, '添加回访').dblclick())
   await expect(member).toContainText('已回访')
   await page.reload()
   await expect(member).toContainText('已回访')

@@ -11,7 +11,7 @@ test('the code to sign in by renews, keeps the old one when that fails, and neve
 
   await operate(page, 'fault', { match: 'PUT /store/v1/qr_code', drop: true })
   await tap(page, '点击刷新')
-  await tells(page, '网络异常，请稍后重试', tap(page, '确认'))
+  await tells(page, '网络异常，请稍后重试', () => tap(page, '确认'))
   await expect(code).toBeVisible()
   await tap(page, '确认')
   await expect.poll(picture).not.toBe(first)
@@ -32,11 +32,12 @@ test('materials to print hold the code that is valid now, for signing in and for
   for (const [title, purpose] of [
     ['扫码签到', 'sign/1/1'],
     ['客询系统配置', 'inquire/1/0'],
-  ]) {
+  ] as const) {
     const code = `https://studio.example/mini/${purpose}`
     await expect.poll(() => scan(page, '小程序二维码')).toBe(code)
     await tap(page, '分享与打印')
     await sees(page, title)
+    await expect(page.getByAltText('二维码', { exact: true })).toBeVisible()
     await button(page, '物料1').click()
     await expect.poll(() => scan(page, '物料图片')).toBe(code)
     await back(page)

@@ -45,10 +45,16 @@ export const entry = (page: Page, text: Words) => standing(page.getByRole('artic
 export const tap = (page: Page, text: Words) => seen(page, text).click()
 export const fill = (page: Page, placeholder: Words, value: string) =>
   standing(page.getByPlaceholder(placeholder)).first().fill(value)
+/** Taps rest for a moment when something appears. Presses that go round the browser's checks don't wait for it by themselves. */
+export const rested = (page: Page) => expect(page.locator('.ui-resting')).toHaveCount(0)
 /** The title bar's arrow. */
 export const back = (page: Page) => standing(page.getByLabel('返回')).click()
-/** What is told in passing is gone soon: watched for from the tap on. */
-export const tells = (page: Page, text: Words, action: Promise<unknown>) => Promise.all([sees(page, text), action])
+/** What is told in passing is gone soon: watched for from the tap on, once the same words of before have gone. */
+export async function tells(page: Page, text: Words, action: () => Promise<unknown>) {
+  const told = page.locator('.van-toast').getByText(text, { exact: true })
+  await expect(told).toBeHidden()
+  await Promise.all([expect(told).toBeVisible(), action()])
+}
 
 /** Finds a person in the picker that a field opens. */
 export async function chooseMember(page: Page, field: string, member: string) {
@@ -74,7 +80,7 @@ interface Setting {
 
 /** Gives the page a studio of its own. */
 export async function freshStudio(page: Page, { at, rest = 40 }: Setting = {}) {
-  const response = await page.request.post('/operator/studio', { data: { at } })
+  const response = await page.request.post('/operator/studio', { data: { at, delay: process.env.DELAY } })
   const { now } = (await response.json()) as { now: string }
   if (at) await page.clock.install({ time: new Date(now) })
   await page.addInitScript(prepareBrowser, rest)
@@ -138,13 +144,19 @@ export async function enterByCode(page: Page, phone: string) {
   await typeCode(page, phone)
 }
 
-/** From the login page by typing, as in journeys that are about it. */
+/** From the login page by typing. */
+export async function enterByPassword(page: Page, phone: string, password = 'studio123') {
+  await fill(page, '请输入手机号', phone)
+  await fill(page, '请输入密码', password)
+  const isAsked = await page.getByRole('checkbox', { checked: false }).isVisible()
+  await tap(page, '立即登录')
+  if (isAsked) await tap(page, '同意并继续')
+}
+
+/** By typing, as in journeys that are about it. */
 export async function logIn(page: Page, phone: string) {
   await page.goto('/')
-  await page.getByPlaceholder('请输入手机号').fill(phone)
-  await page.getByPlaceholder('请输入密码').fill('studio123')
-  await page.getByText('立即登录').click()
-  await page.getByText('同意并继续').click()
+  await enterByPassword(page, phone)
 }
 
 /** Leaves in the browser what a login does: its tokens, and the venue whose name holds `venue`. */
@@ -201,10 +213,32 @@ export async function pickDays(page: Page, field: string, ...distances: number[]
   await expect(page.locator('.van-calendar:visible')).toHaveCount(0)
 }
 
+/** A figure, by the words under it, once it is known. */
+export async function figure(page: Page, name: string) {
+  const text = await page
+    .locator('p:visible', { has: page.getByText(name, { exact: true }) })
+    .locator('b')
+    .filter({ hasText: /\d/ })
+    .first()
+    .textContent()
+  return Number(text?.replace(/[^\d.-]/g, ''))
+}
+
 /** How long the card whose page is open can be used, as days since 1970. */
 export async function expiry(page: Page) {
   const text = await page.getByText('有效期至：').locator('visible=true').textContent()
   return Date.parse(text?.replace('有效期至：', '') ?? '') / 86_400_000
+}
+
+/** Draws the page down with a finger, until it reads anew. */
+export async function pullDown(page: Page) {
+  await rested(page)
+  const finger = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints })
+  await touch('touchStart', { x: 200, y: 300 })
+  for (const y of [320, 400, 500, 600]) await touch('touchMove', { x: 200, y })
+  await touch('touchEnd')
 }
 
 /** Carries one of a list's entries to another's place, where it is still to be dropped. */

@@ -24,7 +24,8 @@ test('three people are signed in one after another, and the list stays where it 
     await expect(seen(page, '没有更多了')).toBeInViewport({ timeout: 500 })
   }).toPass()
   const names = (await people.locator('h4').allTextContents()).slice(-3).map((name) => name.trim())
-  const placeOf = async () => (await entry(page, names[0]).boundingBox())?.y
+  const [first = ''] = names
+  const placeOf = async () => (await entry(page, first).boundingBox())?.y
   let place: number | undefined
   // Rows that are drawn late move the end on.
   await expect(async () => {
@@ -45,7 +46,7 @@ test('three people are signed in one after another, and the list stays where it 
 
   await button(page, '全部签到').click()
   await sees(page, /课时不足、成员状态异常、请假学员无法签到/)
-  await tells(page, '全部签到成功', button(page, '确认').click())
+  await tells(page, '全部签到成功', () => button(page, '确认').click())
   // One has no lesson left.
   await expect(head(page)).toHaveText('应到24人 · 签到23人 · 请假0人')
   await back(page)
@@ -58,7 +59,7 @@ test('a leave tells what it costs, and is asked about twice where the class allo
   await act(page, '高洁如', '请假').click()
   await sees(page, '高洁如的请假信息')
   await sees(page, '无剩余免费请假次数，请假后依然扣除课时')
-  await tells(page, '操作成功', button(page, '确认').click())
+  await tells(page, '操作成功', () => button(page, '确认').click())
   await act(page, '高洁如', '取消请假').click()
   await expect(stamp(page, '高洁如', '待上课')).toBeVisible()
   await back(page)
@@ -102,7 +103,7 @@ test('homework is there when it is opened again', async ({ page }) => {
   await write.click()
   const text = page.locator('[contenteditable=true]:visible')
   await text.fill('每天靠墙站立五分钟')
-  await tells(page, '保存成功', button(page, '保存').click())
+  await tells(page, '保存成功', () => button(page, '保存').click())
   await write.click()
   await expect(text).toHaveText('每天靠墙站立五分钟')
   await back(page)

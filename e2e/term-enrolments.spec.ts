@@ -19,16 +19,13 @@ import {
 const OWNER = '13800000001'
 const area = 'pages/manage/mini-class'
 
-/** The figures of the enrolment whose page is open. */
+/** The lessons left to the enrolment whose page is open. Its figures change together, and are read so. */
 async function hours(page: Page) {
-  const figure = async (title: string) => {
-    const row = page.locator('.van-cell:visible').filter({ has: page.getByText(title, { exact: true }) })
-    return Number(await row.locator('.van-cell__value').textContent())
-  }
   await sees(page, '总课时')
-  const [used, left, all] = [await figure('消耗课时'), await figure('剩余课时'), await figure('总课时')]
-  expect(all, 'used and left').toBe(used + left)
-  return left
+  const rows = page.locator('.van-cell:visible').filter({ hasText: /^(消耗|剩余|总)课时\d/ })
+  const [used = NaN, left, all] = (await rows.allTextContents()).map((row) => Number(row.replace(/\D+/, '')))
+  expect(all, 'used and left').toBe(used + (left ?? NaN))
+  return left ?? NaN
 }
 
 async function operateOn(page: Page, name: string) {
@@ -95,7 +92,7 @@ test('a class is made, sold, and joined by a visitor once, whatever becomes of t
   await sees(page, '每节课都从呼吸开始')
   await back(page)
   await button(page, '删除').click()
-  await tells(page, '删除成功', button(page, '确认删除').click())
+  await tells(page, '删除成功', () => button(page, '确认删除').click())
   await sees(page, '班级列表')
   await misses(page, '冬季拉伸班')
 })
@@ -111,8 +108,8 @@ test('lessons add up through renewal, split and adjustment, and the log tells ea
   await sees(page, '请输入整数')
   await fill(page, '请输入续班课时', '10')
   await operate(page, 'fault', { match: 'renewal', drop: true })
-  await tells(page, '续班成功', button(page, '保存').click())
-  expect(await hours(page)).toBe(before + 10)
+  await tells(page, '续班成功', () => button(page, '保存').click())
+  await expect.poll(() => hours(page)).toBe(before + 10)
 
   await operateOn(page, '分课')
   await tap(page, '请选择分课班级')
@@ -121,13 +118,13 @@ test('lessons add up through renewal, split and adjustment, and the log tells ea
   await button(page, '确认').click()
   await fill(page, '请输入分课课时', '3')
   await fill(page, '请输入备注', '晚上更方便')
-  await tells(page, '分课成功', button(page, '保存').dblclick())
-  expect(await hours(page)).toBe(before + 7)
+  await tells(page, '分课成功', () => button(page, '保存').dblclick())
+  await expect.poll(() => hours(page)).toBe(before + 7)
 
   await operateOn(page, '调整课时')
   await page.getByLabel('调整后课时', { exact: true }).fill('8')
-  await tells(page, '调整课时成功', button(page, '保存').click())
-  expect(await hours(page)).toBe(8)
+  await tells(page, '调整课时成功', () => button(page, '保存').click())
+  await expect.poll(() => hours(page)).toBe(8)
 
   await tap(page, '课时记录列表')
   const entries = page.getByRole('article').locator('visible=true')
@@ -157,11 +154,11 @@ test('whoever leaves a full class gets money back and makes room', async ({ page
   await button(page, '保存').click()
   await sees(page, '请输入退费金额')
   await fill(page, '请输入退费金额', '100')
-  await tells(page, '出班成功', button(page, '保存').click())
+  await tells(page, '出班成功', () => button(page, '保存').click())
   await expect(page.getByAltText('已出班').locator('visible=true')).toBeVisible()
   // Nothing more can be done.
   await operateOn(page, '调整课时')
-  await tells(page, '该学员已出班', button(page, '保存').click())
+  await tells(page, '该学员已出班', () => button(page, '保存').click())
   await back(page)
   await back(page)
   await expect(entry(page, '倒立突破训练营').first().getByAltText('已出班')).toBeVisible()
@@ -180,9 +177,9 @@ test('the same renewal, filled in in two windows, is done once', async ({ page, 
     await fill(window, '请输入续班课时', '10')
     await window.getByLabel('续班金额').fill('480')
   }
-  await tells(other, '续班成功', button(other, '保存').click())
-  await tells(page, '报班信息已变化，请返回后重新操作', button(page, '保存').click())
-  expect(await hours(other)).toBe(before + 10)
+  await tells(other, '续班成功', () => button(other, '保存').click())
+  await tells(page, '报班信息已变化，请返回后重新操作', () => button(page, '保存').click())
+  await expect.poll(() => hours(other)).toBe(before + 10)
 })
 
 test('a course of term classes needs neither coach nor room, and comes back to its tab', async ({ page }) => {
@@ -196,7 +193,7 @@ test('a course of term classes needs neither coach nor room, and comes back to i
   await button(page, '保存').click()
   await sees(page, '请输入正整数')
   await fill(page, '请输入课程时长', '50')
-  await tells(page, '添加成功', button(page, '保存').dblclick())
+  await tells(page, '添加成功', () => button(page, '保存').dblclick())
   await expect(page.getByText('墙绳小班课').locator('visible=true')).toHaveCount(1)
   await tap(page, '墙绳小班课')
   await sees(page, '无')
@@ -204,8 +201,8 @@ test('a course of term classes needs neither coach nor room, and comes back to i
   await tap(page, '请选择教练')
   await page.getByRole('option').first().click()
   await button(page, '确认').click()
-  await tells(page, '修改成功', button(page, '保存').click())
+  await tells(page, '修改成功', () => button(page, '保存').click())
   await button(page, '删除').click()
-  await tells(page, '删除成功', button(page, '确认删除').click())
+  await tells(page, '删除成功', () => button(page, '确认删除').click())
   await misses(page, '墙绳小班课')
 })

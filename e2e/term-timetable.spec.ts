@@ -46,20 +46,20 @@ test('two weeks of lessons are planned at once, whatever becomes of the reply, a
   await button(page, '确认').click()
   await chooseTime(page, '06')
   await operate(page, 'fault', { match: 'POST /store/v1/mclass/schedule', drop: true })
-  await tells(page, '添加成功', button(page, '保存').click())
+  await tells(page, '添加成功', () => button(page, '保存').click())
 
   const lessons = entry(page, '周末双人瑜伽')
   await tap(page, '本周')
   let count = 0
-  for (let week = 0; week < 3; week++) {
+  // This week shows as it was until it has been read again: it comes last.
+  for (const steps of [['下一周'], ['下一周'], ['上一周', '上一周']]) {
+    for (const step of steps) await tap(page, step)
     await expect(page.getByRole('article').first()).toBeVisible()
     count += await lessons.count()
-    await tap(page, '下一周')
   }
   expect(count).toBe(4)
 
-  await tap(page, '上一周')
-  await tap(page, '上一周')
+  await tap(page, '下一周')
   await expect(lessons).toHaveCount(2)
   await lessons.first().click()
   for (const [before, after] of [
@@ -69,11 +69,11 @@ test('two weeks of lessons are planned at once, whatever becomes of the reply, a
     await sees(page, before)
     await button(page, '编辑').click()
     await chooseTime(page, after)
-    await tells(page, '编辑成功', button(page, '保存').click())
+    await tells(page, '编辑成功', () => button(page, '保存').click())
   }
   await sees(page, '08:00')
   await button(page, '删除').click()
-  await tells(page, '删除成功', button(page, '确认删除').click())
+  await tells(page, '删除成功', () => button(page, '确认删除').click())
   await expect(lessons).toHaveCount(1)
 })
 
@@ -99,7 +99,7 @@ test('members get a picture of the whole week, whose note is there the next time
   await tap(page, '下一周')
   await expect(page.getByRole('article').first()).toBeVisible()
   await manage(page, '清空本周课程')
-  await tells(page, '清除成功', button(page, '确认').click())
+  await tells(page, '清除成功', () => button(page, '确认').click())
   await sees(page, /^未排课/)
   await manage(page, '分享课表')
   await sees(page, '请先排课')
@@ -114,7 +114,7 @@ test('photos of a lesson come and go, and the wall says when none is left', asyn
   await tap(page, '从相册选择')
   await (await choosing).setFiles(['service/server/pictures/course-1.jpg', 'service/server/pictures/course-2.jpg'])
   await operate(page, 'fault', { match: 'POST /store/v1/mclass/bench/photo', drop: true })
-  await tells(page, '上传成功', button(page, '上传').click())
+  await tells(page, '上传成功', () => button(page, '上传').click())
   const removals = page.getByRole('button', { name: '删除照片' })
   await expect(removals).toHaveCount(2)
   // The next photo moves up under an impatient finger, and stays.

@@ -8,7 +8,7 @@ test('a new visitor who buys a card is a member', async ({ page }) => {
   await tap(page, '新增访客')
   await fill(page, '请输入姓名', '顾晚晴')
   await fill(page, '请输入手机号', '13700001111')
-  await tells(page, '新增成功', button(page, '保存').dblclick())
+  await tells(page, '新增成功', () => button(page, '保存').dblclick())
   await expect(entry(page, '顾晚晴')).toHaveCount(1)
   await entry(page, '顾晚晴').click()
 
@@ -18,8 +18,9 @@ test('a new visitor who buys a card is a member', async ({ page }) => {
   await page.getByRole('option').first().click()
   await tap(page, '确认')
   await fill(page, '请输入实收金额', '100')
-  await tells(page, '发卡成功', button(page, '保存').click())
+  await tells(page, '发卡成功', () => button(page, '保存').click())
 
+  await sees(page, '会员详情')
   await expect(entry(page, '剩余')).toHaveCount(1)
   await back(page)
   await sees(page, '访客列表')
@@ -36,7 +37,7 @@ test('what was said to a member is found again, corrected and deleted', async ({
   const before = parseInt(await talks.innerText())
   await button(page, '回访').click()
   await fill(page, '请输入回访内容', '想试试空中瑜伽')
-  await tells(page, '添加成功', button(page, '添加回访').dblclick())
+  await tells(page, '添加成功', () => button(page, '添加回访').dblclick())
   await expect(talks).toHaveText(new RegExp(`^${before + 1}\\D`))
 
   await openPage(page, 'pages/manage/visitors/manage')
@@ -50,13 +51,13 @@ test('what was said to a member is found again, corrected and deleted', async ({
   await expect(page.getByLabel('回访内容')).toHaveValue('想试试空中瑜伽')
   await tap(page, '跟进方式')
   await tap(page, '微信')
-  await tells(page, '修改成功', button(page, '保存').click())
+  await tells(page, '修改成功', () => button(page, '保存').click())
   await sees(page, '微信')
 
   await tap(page, '管理')
   await tap(page, '删除')
   // It is deleted, but the phone doesn't hear of it, and asks again by itself.
   await operate(page, 'fault', { match: 'DELETE /store/v1/user_track', drop: true, times: 1 })
-  await tells(page, '删除成功', button(page, '确认').dblclick())
+  await tells(page, '删除成功', () => button(page, '确认').dblclick())
   await sees(page, '暂无回访记录~')
 })

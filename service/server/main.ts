@@ -28,25 +28,31 @@ export function createService({ memory, pictures }: Settings) {
   for (const route of buildRoutes()) {
     app.on(route.method, route.path, async (c) => {
       const studio = studioOf(memory, getCookie(c, 'studio'))
-      const response = await answer(route, c.req, studio, memory)
+      // One that is set while the call is being answered is meant for the next.
       const fault = studio.faults.find(({ match, times }) => times > 0 && `${route.method} ${c.req.path}`.includes(match))
-      if (!fault) return response
-      fault.times--
-      await new Promise((resolve) => setTimeout(resolve, fault.delay))
-      return fault.drop ? breakOff(c.env) : response
+      if (fault) fault.times--
+      await late(studio.delay / 2)
+      const response = await answer(route, c.req, studio, memory)
+      await late(studio.delay / 2 + (fault?.delay ?? 0))
+      return fault?.drop ? breakOff(c.env) : response
     })
   }
-  app.get('/site/*', (c) => c.html(sitePage(c.req.path)))
+  app.get('/site/*', (c) => c.html(sitePage(c.req.path, c.req.query('origin'))))
   app.route('/operator', operator(memory))
   app.all('/store/*', (c) => c.json({ status: 404, msg: `没有这个接口：${c.req.method} ${c.req.path}`, data: null }))
   return app
 }
 
-/** Half a reply, then nothing. Without its beginning a browser would send the call again by itself. */
+const late = (time: number) => time > 0 && new Promise((resolve) => setTimeout(resolve, time))
+
+/**
+ * Half a reply, then nothing. Without its beginning a browser would send the call again by itself. So the connection is ended,
+ * not cut: a busy browser still reads what has been sent.
+ */
 function breakOff({ outgoing }: HttpBindings) {
   const body = new ReadableStream({
     start: (stream) => stream.enqueue(new TextEncoder().encode('{')),
-    pull: () => void setTimeout(() => outgoing.destroy(), 50),
+    pull: () => void setTimeout(() => outgoing.socket?.end(), 50),
   })
   return new Response(body, { headers: { 'content-type': 'application/json', 'content-length': '100' } })
 }

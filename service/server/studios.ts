@@ -57,6 +57,8 @@ export interface Studio {
   brandRequests: BrandRequest[]
   payments: Payment[]
   faults: Fault[]
+  /** Milliseconds that every call takes on its way, there and back. */
+  delay: number
   /** The announcement while the service is closed. */
   maintenance: string
 }
@@ -95,6 +97,7 @@ export function openStudio({ studios }: Memory, name: string, now: Date): Studio
     brandRequests: [],
     payments: [],
     faults: [],
+    delay: 0,
     maintenance: '',
   }
   studios.set(name, studio)
