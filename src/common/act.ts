@@ -1,5 +1,5 @@
-import { ServiceError } from '@/common/request/errors'
-import { confirm, toast, type Question } from '@/shell/feedback'
+import { TransportError } from '@/common/request/errors'
+import { confirm, tellFailure, toast, type Question } from '@/shell/feedback'
 
 /**
  * Asks, and sends once the user agrees. Tells whether it was done. Without an answer the question stays for another try;
@@ -12,7 +12,8 @@ export async function act(question: string | Question, send: () => Promise<unkno
       await send()
       isDone = true
     } catch (error) {
-      if (!(error instanceof ServiceError)) throw error
+      if (error instanceof TransportError) throw error
+      void tellFailure(error)
     }
   })
   if (isDone) void toast.success(success)

@@ -8,7 +8,7 @@ const QUESTIONS = [701, 702]
 
 /**
  * Sends, shows the question that the service may have, and sends again with `force` 1 once the user agrees.
- * When the user says no, the refusal is thrown; it has been shown already.
+ * When the user says no, the refusal is thrown.
  */
 export async function resendOnConfirm<Data>(
   send: (force: Flag) => Promise<Reply<Data>>,
@@ -18,8 +18,9 @@ export async function resendOnConfirm<Data>(
     try {
       return await send(force)
     } catch (error) {
-      const isQuestion = error instanceof ServiceError && QUESTIONS.includes(error.status)
-      if (!isQuestion || !(await agree(error))) throw error
+      if (!(error instanceof ServiceError) || !QUESTIONS.includes(error.status)) throw error
+      error.isMet = true
+      if (!(await agree(error))) throw error
     }
   }
 }

@@ -1,7 +1,7 @@
 import { showLoadingToast, showToast, closeToast, type ToastOptions } from 'vant/es/toast'
 import 'vant/es/toast/style/index'
 import { shallowReactive, shallowRef } from 'vue'
-import { isSettled, TransportError } from '@/common/request/errors'
+import { DroppedCall, ServiceError, TransportError } from '@/common/request/errors'
 import { PhoneError } from '@/platform/native'
 import { restTaps } from './taps'
 
@@ -12,6 +12,8 @@ export interface Question {
   showCancel?: boolean
   confirmText?: string
   cancelText?: string
+  /** What is confirmed deletes something. */
+  danger?: boolean
 }
 
 /** A question on the screen. `action` runs on confirm: the dialog stays busy meanwhile, and open when it fails. */
@@ -75,17 +77,20 @@ export function loading(message = '加载中') {
   return Object.assign(end, { say: (words: string) => void (isOpen && (sign.message = words)) })
 }
 
-/**
- * Runs what a tap sends, and tells whether it went through. Refusals have been told by the request layer;
- * here the user hears when there was no answer at all. An action that gives false has not gone through.
- */
+/** Tells why a call, or the phone, has failed. Faults of the app itself are thrown on, to be reported. */
+export async function tellFailure(error: unknown) {
+  if (error instanceof PhoneError) return toast.fail(error.message)
+  if (error instanceof TransportError) return toast.fail('网络异常，请稍后重试')
+  if (error instanceof ServiceError) return (await error.isMet) || !error.msg ? undefined : toast(error.msg)
+  if (!(error instanceof DroppedCall)) throw error
+}
+
+/** Runs what a tap sends, and tells whether it went through, or why not. An action that gives false has not gone through. */
 export async function attempt(action: (() => unknown) | undefined) {
   try {
     return (await action?.()) !== false
   } catch (error) {
-    if (error instanceof PhoneError) void toast.fail(error.message)
-    else if (error instanceof TransportError) void toast.fail('网络异常，请稍后重试')
-    else if (!isSettled(error)) throw error
+    void tellFailure(error)
     return false
   }
 }
@@ -139,4 +144,13 @@ export function choose(actions: readonly (string | Choice['actions'][number])[],
       },
     }
   })
+}
+
+/** The same for records: the one that was picked. */
+export async function chooseFrom<Row>(rows: readonly Row[], name: (row: Row) => string, present?: Row) {
+  const index = await choose(
+    rows.map(name),
+    rows.findIndex((row) => row === present),
+  )
+  return index === undefined ? undefined : rows[index]
 }

@@ -24,7 +24,7 @@ test.each([
 ])('replies with %i, one after the other, lead from %s to %s', async (status, from, to, openings) => {
   stack.splice(0, 1, { path: from })
   for (let reply = 0; reply < 3; reply++) {
-    followUp({ status, msg: '', data: null })
+    void followUp({ status, msg: '', data: null })
     await new Promise((resolve) => setTimeout(resolve, 60))
   }
   expect(stack).toEqual([{ path: to }])

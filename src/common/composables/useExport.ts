@@ -1,5 +1,5 @@
 import { onScopeDispose, shallowReactive, shallowRef } from 'vue'
-import { isSettled } from '@/common/request/errors'
+import { TransportError } from '@/common/request/errors'
 import type { DownloadOptions } from '@/common/request/transfer'
 import { dayjs } from '@/common/utils/dayjs'
 import { saveFile, type LocalFile } from '@/platform/files'
@@ -45,7 +45,7 @@ export function useExport({ finishes = false } = {}) {
       Object.assign(own, { status: 'done', progress: 100, file, path: await saveFile(file) })
     } catch (error) {
       own.status = 'failed'
-      if (!isSettled(error)) throw error
+      if (!(error instanceof TransportError)) throw error
     }
   }
 

@@ -49,10 +49,17 @@ export function useInstantSave<Row extends object>({ send, read, done }: Instant
       } catch (error) {
         if (!(error instanceof TransportError)) throw error
         const changed = changesIn(sent, stored)
-        const quietly = { ...here, hideError: true }
-        unsure.set(row, quietly)
-        const found = { ...stored, ...(await read(sent, quietly)) }
+        unsure.set(row, here)
+        const present = await read(sent, here).catch(() => {
+          throw error
+        })
+        const found = { ...stored, ...present }
         unsure.delete(row)
+        // Somebody else has changed this meanwhile: it isn't put back with the next try.
+        for (const field of changesIn(found, stored).filter((other) => !changed.includes(other))) {
+          if (isSame(row[field], sent[field])) row[field] = found[field]
+          sent[field] = found[field]
+        }
         stored = found
         if (changed.some((field) => !isSame(found[field], sent[field]))) throw error
       }

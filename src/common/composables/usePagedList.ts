@@ -32,6 +32,8 @@ const LONG = 60
 
 interface Options<Row> {
   limit?: number
+  /** The service counts something else than rows, such as days: the next page begins a whole page later, whatever one brought. */
+  hasWholePages?: boolean
   /** What tells rows apart; rows without an `id` need it. */
   key?: (row: Row) => Key
   /**
@@ -48,7 +50,7 @@ interface Options<Row> {
  */
 export function usePagedList<Data extends { list: object[]; count?: number }>(
   fetch: (page: ListPage) => Promise<{ data: Data }>,
-  { limit = 15, key: keyOf = (row) => (row as Identified).id, keep }: Options<Data['list'][number]> = {},
+  { limit = 15, hasWholePages, key: keyOf = (row) => (row as Identified).id, keep }: Options<Data['list'][number]> = {},
 ) {
   type Row = Data['list'][number]
 
@@ -98,7 +100,7 @@ export function usePagedList<Data extends { list: object[]; count?: number }>(
       const reply = await fetch(page)
       if (mine !== turn) return
       const { list: rows, count } = reply.data
-      next = page.offset + rows.length
+      next = page.offset + (hasWholePages ? page.limit : rows.length)
       show(reply.data, page.offset > 0)
       kept = place
       if (!page.offset) keepFirst()
@@ -116,7 +118,9 @@ export function usePagedList<Data extends { list: object[]; count?: number }>(
     }
   }
 
-  const readAll = () => read({ offset: 0, limit: Math.max(limit, list.value.length) })
+  /** As many whole pages as the open rows fill. */
+  const openPages = () => ({ offset: 0, limit: Math.ceil(list.value.length / limit || 1) * limit })
+  const readAll = () => read(openPages())
 
   function refresh() {
     if (list.value.length <= LONG || !near.size) return readAll()
@@ -145,7 +149,8 @@ export function usePagedList<Data extends { list: object[]; count?: number }>(
       data.value = reply
     } catch (error) {
       status.value = 'failed'
-      wanted = { offset: 0, limit: Math.max(limit, list.value.length) }
+      problem.value = refusalText(error)
+      wanted = openPages()
       if (!isSettled(error)) throw error
       return false
     }

@@ -1,41 +1,46 @@
 import { ref, type Ref } from 'vue'
 import { usePick } from '@/common/components/sheet/usePick'
 import { confirm, type Question } from '@/shell/feedback'
+import type { Origin, SureReply } from './useSureSending'
 
 interface SheetForm<Form extends object> {
   /** What the form opens with, unless `open` is given something else. */
   blank: Form
-  /** The sheet is busy meanwhile, and stays open when this is refused. */
-  save?: (form: Form) => unknown
+  /** The sheet is busy meanwhile, and stays open when this is refused. What `useSureAdd` gives can stand here. */
+  save?: (form: Form, here: Origin) => Promise<Partial<SureReply> | void>
+  /** Told once it has been saved. */
+  done?: string | ((form: Form) => string)
   leaveQuestion?: string | Question
 }
 
+const copy = <Form extends object>(form: Form) => JSON.parse(JSON.stringify(form)) as Form
+
 /**
  * A small form in a `<heye-form-sheet>`: `await label.open(old)` gives the form once it has been saved, or nothing when the
- * user left it. What was typed is not dropped unasked.
+ * user left it. What was typed is not dropped unasked. A form that is still on its way when the sheet closes is waited for.
  */
-export function useSheetForm<Form extends object>({ blank, save, leaveQuestion = '确定退出编辑吗？' }: SheetForm<Form>) {
-  const form = ref({}) as Ref<Form>
-  let untouched = ''
-  function fill(start: Form) {
-    untouched = JSON.stringify(start)
-    form.value = JSON.parse(untouched) as Form
-  }
-  fill(blank)
-  const { show, open, choose } = usePick<Form>()
+export function useSheetForm<Form extends object>({ blank, save, done, leaveQuestion = '确定退出编辑吗？' }: SheetForm<Form>) {
+  const form = ref(copy(blank)) as Ref<Form>
+  let untouched = JSON.stringify(blank)
+  /** Each has fields of its own: a picture that was on its way belongs to the one before. */
+  const opening = ref(0)
+  const { show, open, send } = usePick<Form>()
 
   return {
     form,
     show,
+    opening,
     open(start = blank) {
-      fill(start)
+      untouched = JSON.stringify(start)
+      form.value = copy(start)
+      opening.value++
       return open()
     },
     async submit() {
       // It was closed while a picture was still on its way.
       if (!show.value) return
-      await save?.(form.value)
-      choose(form.value)
+      const sent = copy(form.value)
+      await send(sent, async (here) => save?.(sent, here), typeof done === 'function' ? done(sent) : done)
     },
     async leave() {
       if (JSON.stringify(form.value) === untouched || (await confirm(leaveQuestion))) show.value = false

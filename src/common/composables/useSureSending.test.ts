@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { ServiceError, TransportError } from '@/common/request/errors'
-import { useSureSending } from './useSureSending'
+import { DroppedCall, ServiceError, TransportError } from '@/common/request/errors'
+import { useSureAdd, useSureOnce } from './useSureSending'
 
 const shell = vi.hoisted(() => ({ told: [] as string[], isOnTop: { value: true }, agrees: true }))
 vi.mock('@/shell/usePage', () => ({ usePage: () => ({ isOnTop: shell.isOnTop }) }))
@@ -28,7 +28,7 @@ function accountBook(fates: Fate[], reads: Fate[] = []) {
     if (fate !== 'never') act()
     if (fate !== 'ok') throw new TransportError()
   }
-  const enter = useSureSending({
+  const enter = useSureAdd({
     async send({ money }: { money: number }) {
       meet(fates.shift(), () => entries.push({ id: entries.length + 1, money }))
       return { status: 200, msg: '已记账', data: null }
@@ -40,8 +40,8 @@ function accountBook(fates: Fate[], reads: Fate[] = []) {
     done: '记账成功',
   })
   /** What came of it, as the caller sees it. */
-  const pay = (money: number) =>
-    enter({ money }).then(
+  const pay = (money: number, opening?: number) =>
+    enter({ money }, { opening }).then(
       ({ msg }) => msg,
       (error: Error) => error.constructor.name,
     )
@@ -95,6 +95,13 @@ test.each<[string, Fate[], Fate[], number[], string[], number[], string[]]>([
   expect(shell.told).toEqual(told)
 })
 
+test('what comes from a sheet that was opened anew is no correction', async () => {
+  const book = accountBook(['lost', 'ok'], ['ok', 'never'])
+  expect([await book.pay(5, 1), await book.pay(6, 2)]).toEqual(['DroppedCall', '已记账'])
+  expect(book.entries.map(({ money }) => money)).toEqual([12.5, 5, 6])
+  expect(shell.told).toEqual([unclear, '上次提交已成功'])
+})
+
 test('asked for twice while it is on its way, it is sent once', async () => {
   const book = accountBook(['ok', 'ok'])
   expect(await Promise.all([book.pay(5), book.pay(5), book.pay(6)])).toEqual(['已记账', '已记账', '已记账'])
@@ -110,13 +117,31 @@ test.each<[string, Fate[], Fate[], string]>([
   expect(shell.told).toEqual([told])
 })
 
+test('what can’t be read back is sent again only when the user wants that', async () => {
+  const sent: string[] = []
+  const complain = useSureAdd({
+    async send({ text }: { text: string }): Promise<{ status: 200; msg: string; data: null }> {
+      if (sent.push(text) === 1) throw new TransportError()
+      return { status: 200, msg: '已提交', data: null }
+    },
+    done: '提交成功',
+  })
+  shell.agrees = false
+  for (const _ of ['lost', 'asked']) await expect(complain({ text: '太冷' })).rejects.toBeInstanceOf(DroppedCall)
+  shell.agrees = true
+  expect(await complain({ text: '太冷了' })).toMatchObject({ msg: '已提交' })
+  expect(sent).toEqual(['太冷', '太冷了'])
+  const asked = '上次提交没有收到结果，可能已经成功。确定再次提交吗？'
+  expect(shell.told).toEqual(['网络异常，没有收到结果，可能已经成功。', asked, asked])
+})
+
 test.each([
   ['gone at the second try', ['lost', 404], ['删除成功']],
   ['gone for another reason', [404], ['ServiceError']],
   ['not known even then', ['lost', 'lost', 404], ['TransportError', '删除成功']],
 ] as const)('a deletion, %s', async (_, fates, outcomes) => {
   const left: (string | number)[] = [...fates]
-  const remove = useSureSending({
+  const remove = useSureOnce({
     async send(_: { id: number }): Promise<never> {
       const fate = left.shift()
       throw fate === 'lost' ? new TransportError() : new ServiceError(Number(fate), '教室不存在')

@@ -1,7 +1,10 @@
-/** The service refused: `msg` is its text for the user, which the request layer has shown unless the caller hid it. */
+/**
+ * The service refused: `msg` is its text for the user. It is told where the error ends up: by the page that shows it in place of
+ * what it could not read, or by a toast once nobody has caught it.
+ */
 export class ServiceError<Data = unknown> extends Error {
-  /** Its text stands on the page: no toast needs to repeat it. */
-  isShown = false
+  /** The user has seen its text, or the app answers it by itself, as with the login page: no toast has to follow. */
+  isMet: boolean | Promise<boolean> = false
   constructor(
     readonly status: number,
     readonly msg: string,
@@ -17,16 +20,9 @@ export class TransportError extends Error {}
 /** The call was not sent for want of a venue, or nobody waits for it any more: it was abandoned, or the user has logged out. */
 export class DroppedCall extends Error {}
 
-/**
- * The service's own words when it refused: a missing right, a deleted record. Nothing for other failures.
- * Whoever asks for them shows them in place of what could not be read.
- */
-export function refusalText(error: unknown) {
-  if (!(error instanceof ServiceError)) return ''
-  error.isShown = true
-  return error.msg
-}
+/** The service's own words when it refused: a missing right, a deleted record. Nothing for other failures. */
+export const refusalText = (error: unknown) => (error instanceof ServiceError ? error.msg : '')
 
-/** Failures that the user has already been told about, or that need no telling. */
+/** A call has failed, which is no fault of the app: a page that shows it has done all there is to do. */
 export const isSettled = (error: unknown) =>
   error instanceof ServiceError || error instanceof TransportError || error instanceof DroppedCall

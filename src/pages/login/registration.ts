@@ -1,5 +1,5 @@
 import { reactive, ref, type Ref } from 'vue'
-import { useSureSending } from '@/common/composables/useSureSending'
+import { useSureOnce } from '@/common/composables/useSureSending'
 import { ServiceError } from '@/common/request/errors'
 import { request, type Reply } from '@/common/request/http'
 import type { Sex } from '@/records/common'
@@ -67,10 +67,11 @@ export function useRegistration(verified: VerifiedPhone | undefined, step: Ref<n
     step.value = 0
   }
 
-  const sendOnce = useSureSending({
+  const sendOnce = useSureOnce({
     send: ({ call }: { content: object; call: () => Promise<Reply> }) => call(),
     // Who has applied can't do so again before that is decided.
     isRepeated: ({ msg }) => msg.includes('审核中'),
+    isOther: () => false,
     done: '提交成功',
   })
 

@@ -72,7 +72,6 @@ export const common = {
     method: 'post',
     url: 'apply/store_validate',
     isOpen: true,
-    header: { hideError: true },
   }),
   EmRegister: entry<null, Joining>({ method: 'post', url: 'apply/store', isOpen: true }),
   VenuesSort: entry<null, { ids: number[] }>({ method: 'put', url: 'venues/photo/sort', version: 2 }),

@@ -20,6 +20,8 @@ interface CardOperation<Form extends object> {
   done?: string
   /** Nothing is asked while the form is as it was opened. */
   leaveUntouched?: boolean
+  /** An empty one lets the user leave at once. */
+  leaveQuestion?: string
 }
 
 /** The form of one operation on the card that the page was opened for. `<CardOperation>` is its frame. */
@@ -43,7 +45,7 @@ export function useCardOperation<Form extends object>({ kind, blank, fill, send,
         return await sendOnce({ ...form, ...('checked' in form && !form.checked && noFee), id })
       } catch (error) {
         // The card may not be what it was: somebody else has changed it.
-        void api.userCardDetail({ id }, { hideError: true }).then(
+        void api.userCardDetail({ id }).then(
           ({ data }) => (card.value = data ?? card.value),
           () => {},
         )

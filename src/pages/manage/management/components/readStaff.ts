@@ -6,12 +6,10 @@ import { useCommonStore } from '@/store/modules/common'
 /** Somebody of the staff with their jobs at the chosen venue, one a role. At brand level `employee` tells of all venues. */
 export async function readStaff(id: Id) {
   const { currentVenue } = useCommonStore()
-  // Both calls refuse for somebody who is gone, and the page says so.
-  const quietly = { hideError: true }
   const here =
     currentVenue.id === -1
       ? { id: Number(id), employee: [] as EmploymentRow[] }
-      : api.employeeInfo({ user_id: id, venues_id: currentVenue.id }, quietly).then(({ data }) => data)
-  const [{ data }, { id: employee_id, employee: jobs }] = await Promise.all([api.storeuserInfo({ id }, quietly), here])
+      : api.employeeInfo({ user_id: id, venues_id: currentVenue.id }).then(({ data }) => data)
+  const [{ data }, { id: employee_id, employee: jobs }] = await Promise.all([api.storeuserInfo({ id }), here])
   return { data: { ...data, employee_id, jobs } }
 }
