@@ -14,6 +14,18 @@ export function memberBrief(db: Db, id: number) {
   return member ? briefOf(member) : null
 }
 
+export const nameOf = (person?: Pick<Member, 'real_name' | 'nickname'> | null) =>
+  person?.real_name || person?.nickname || '未命名'
+
+/** The first few, for a question that names them: "王梦洁、李雪、陈静等". */
+export const listed = (names: string[], most = 3) => `${names.slice(0, most).join('、')}${names.length > most ? '等' : ''}`
+
+/** Who of the staff has done something, also when they are gone since; nobody when it was the system or a member. */
+export function doneBy(db: Db, id: number) {
+  if (!id) return null
+  return byId(db.staff, id) ?? byId(db.formerStaff, id) ?? { real_name: '员工已删除', avatar: '' }
+}
+
 /** `state` tells whether the person still works at the venue. */
 export function staffBrief(db: Db, id: number, venues_id: number): StaffBrief | null {
   const person = byId(db.staff, id)

@@ -21,6 +21,12 @@ test('a locker is lent to one member at a time, and whoever got it gives it back
   await call(locker.Lease, { ...lease, type: 2 })
   expect(db.lockerLeases.slice(-2)).toMatchObject([{ user_id: first }, { user_id: first, type: 2 }])
   await call(locker.DelLeaseInfo, { id: running })
+
+  // Taken back though nobody knows any more who had it.
+  Object.assign(free, { status: 1 })
+  db.lockerLeases = []
+  await call(locker.Lease, { ...lease, type: 2, user_id: '' })
+  expect(free.status).toBe(0)
 })
 
 test('the records of a deleted locker do not pass to the next new one', async () => {

@@ -1,4 +1,4 @@
-import { choose } from '@/shell/feedback'
+import { choose, toast } from '@/shell/feedback'
 import { localFile, pickFiles, type LocalFile } from './files'
 import { ignoreCancel, isPhone } from './native'
 import { permissionNotice } from './permission'
@@ -12,6 +12,7 @@ export async function chooseImage(sources: Source[] = ['album'], max = 1): Promi
   if (!source) return undefined
   const picked = await (isPhone() ? pickOnPhone(source, max) : pickInBrowser(source, max))
   if (!picked.length) return undefined
+  if (picked.length > max) void toast.fail(`最多还能选${max}张，其余未添加`)
   const pictures: LocalFile[] = []
   // One after the other: several photos unpacked at once are more than a small phone holds.
   for (const file of picked.slice(0, max)) pictures.push(await fitPicture(file))

@@ -66,7 +66,7 @@ function period(value: unknown) {
 
 const settings = {
   sign_valid_period: period,
-  verify_read_seconds: (value: unknown) => whole(value, '请输入正数', { max: 3600 }),
+  verify_read_seconds: (value: unknown) => whole(value, '请输入正数'),
   enable_sms: flag,
   notify_store_user: flag,
 }

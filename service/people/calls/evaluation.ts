@@ -89,12 +89,12 @@ export const evaluation: Handlers<'evaluation'> = {
     return context.reply('回复成功', null)
   },
 
-  /** A reply goes by its author's will alone, a review with its replies. */
+  /** A reply goes by its author's will or the owner's, a review with its replies. */
   Del(params, context) {
     const { db, staff } = context
     const reply = byId(db.reviewReplies, Number(params.id))
     const review = reviewOf(context, reply?.comments_id ?? params.id)
-    if (reply && reply.store_user_id !== staff.id) throw new Refusal('只能删除自己的回复')
+    if (reply && reply.store_user_id !== staff.id && !staff.is_super) throw new Refusal('只能删除自己的回复')
     if (!reply) {
       context.demand('s_comments_del')
       db.reviews.splice(db.reviews.indexOf(review), 1)

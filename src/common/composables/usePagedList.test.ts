@@ -87,6 +87,25 @@ test('a page that failed is read again when the connection returns', async () =>
   await vi.waitFor(() => expect(list.value).toHaveLength(12))
 })
 
+test('where the service counts days, the next page begins after those that were asked for', async () => {
+  const read = vi.fn(({ offset, limit }: ListPage) =>
+    Promise.resolve({
+      data: { list: Array.from({ length: offset < 20 ? limit + 3 : 0 }, (_, at) => ({ id: 1 + offset * 9 + at })) },
+    }),
+  )
+  const { reload, loadMore, refresh } = usePagedList(read, { limit: 10, hasWholePages: true })
+  await reload()
+  await loadMore()
+  await loadMore()
+  await refresh()
+  expect(read.mock.calls.map(([{ offset, limit }]) => [offset, limit])).toEqual([
+    [0, 10],
+    [10, 10],
+    [20, 10],
+    [0, 30],
+  ])
+})
+
 test('a long list that is returned to is read again where somebody looks, and as a whole when a row has gone', async () => {
   const service = bookings(200)
   const read = vi.fn(service.read)

@@ -18,6 +18,7 @@ export const canCall = (text: string) => /^\+?\d{5,20}$/.test(digitsOf(text))
 
 /** What finds a person who was typed, or pasted, as screens show them: "+86 139 5712 0000", "林晓燕(小鹿)". */
 export function personKeyword(text: string) {
-  const number = digitsOf(text).replace(/^\+86/, '')
+  // Numbers are stored without their country's code.
+  const number = digitsOf(text.replace(/^\p{Cf}*\+\d+\s/u, '')).replace(/^\+86/, '')
   return /^\d+$/.test(number) ? number : text.replace(/(?<=.)\(.*$/, '')
 }

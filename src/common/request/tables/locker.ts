@@ -1,5 +1,5 @@
 import type { Paged } from '@/records/common'
-import type { Locker, LockerDetail, LockerLease, LockerLeaseRow, LockerList } from '@/records/locker'
+import type { Locker, LockerDetail, LockerLeaseRow, LockerList, NewLease } from '@/records/locker'
 import { entry, value, type Id, type ListParams } from '../entry'
 
 type LockerForm = Pick<Locker, 'serial_number' | 'venues_id'>
@@ -18,6 +18,6 @@ export const locker = {
     url: 'locker_lease_record',
     route: [value('locker_id')],
   }),
-  Lease: entry<null, Omit<LockerLease, 'id' | 'create_time'>>({ method: 'post', url: 'locker_lease_record' }),
+  Lease: entry<null, NewLease>({ method: 'post', url: 'locker_lease_record' }),
   DelLeaseInfo: entry<null, { id: Id }>({ method: 'delete', url: 'locker_lease_record', route: [value('id')] }),
 }

@@ -80,8 +80,8 @@ export function fromGoods(goods: Goods): Offer {
     recommend_image,
     update_time,
     sold: null,
-    start_time: is_seckill ? goods.start_time : '',
-    end_time: is_seckill ? goods.end_time : '',
+    start_time: is_seckill ? goods.start_time.slice(0, 16) : '',
+    end_time: is_seckill ? goods.end_time.slice(0, 16) : '',
     choice: { sales_method, cards: { 0: card ? [card] : [], 1: cards, 2: [] }[sales_method], card_combo },
     price: is_seckill ? goods.seckill_price : goods.price,
     buyers: [...(goods.member_buy ? ['member' as const] : []), ...(goods.guest_buy ? ['visitor' as const] : [])],
@@ -132,6 +132,6 @@ export function toGoods(offer: Offer, sold: number, now = new Date()): GoodsForm
     guest_buy: buyers.includes('visitor') ? 1 : 0,
     recommend_image: offer.is_recommend ? offer.recommend_image : '',
     is_hidden: isShown ? 0 : 1,
-    ...(typed !== null && typed !== '' && { sales_actual: typed, sales_before: sold }),
+    ...(typed !== null && { sales_actual: typed || 0, sales_before: sold }),
   }
 }

@@ -9,7 +9,7 @@ const name = 'client_access'
 
 async function read(here?: CallHeader): Promise<AccessRules> {
   const { data } = await api.agendaGet_special_config({ name }, here)
-  const flag = (value: unknown) => (Number(value) ? 1 : 0)
+  const flag = (value: unknown) => (value && value !== '0' ? 1 : 0)
   return {
     must_log_in: flag(data.must_log_in),
     no_visitor: flag(data.no_visitor),
