@@ -83,6 +83,12 @@ export default defineConfig(
     },
   },
   {
+    // Components are left out: finding their types takes several times as long as all the rest of the linting.
+    files: ['**/*.ts'],
+    languageOptions: { parserOptions: { project: './tsconfig.json', tsconfigRootDir: import.meta.dirname } },
+    rules: { '@typescript-eslint/no-floating-promises': 'error' },
+  },
+  {
     files: ['src/**'],
     plugins: { studio: { rules: { 'one-way': oneWay } } },
     rules: { 'no-console': 'error', 'studio/one-way': 'error' },

@@ -138,7 +138,7 @@ const renew =
       type,
       valid_time: date(params.valid_time, '请选择有效期时间'),
       limit: type.type ? money(params.limit, '请填写正数') : 0,
-      gift: whole(params.gift),
+      gift: money(params.gift),
       remaining: money(params.remaining),
       poundage: money(params.actual_amount),
       payment_method_id: payType(params.payment_method_id),

@@ -23,7 +23,7 @@ export const records: Sample<'followUps'> = {
     const advisers = db.staff.filter(({ appid }) => appid === 1001)
     const people = db.members.filter(({ appid }) => appid === 1001)
     return Array.from({ length: 30 }, (_, index): FollowUp => {
-      const [content, track_type, track_act] = talks[index % talks.length] ?? talks[0]
+      const [content = '', track_type = 0, track_act = 0] = talks[index % talks.length] ?? []
       const time = dayAt(now, -index, 620 + index * 7)
       const person = people[index * 2]
       return {

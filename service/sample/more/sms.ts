@@ -33,7 +33,7 @@ declare module '../../core/db' {
   }
 }
 
-const packages: SmsPackage[] = [
+const packages: [SmsPackage, ...SmsPackage[]] = [
   { id: 1, name: '轻量包', price: 50, line_price: 60, number: 500, is_recommended: 0, use_rate: 0, is_hot: 0 },
   { id: 2, name: '标准包', price: 180, line_price: 240, number: 2000, is_recommended: 1, use_rate: 68, is_hot: 1 },
   { id: 3, name: '畅享包', price: 400, line_price: 600, number: 5000, is_recommended: 0, use_rate: 0, is_hot: 1 },

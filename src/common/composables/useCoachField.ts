@@ -5,13 +5,13 @@ import type { FilterField } from './useFilter'
 import { useRecord } from './useRecord'
 
 /** One of the venue's coaches, as a condition. Until they have arrived, all count. */
-export function useCoachField(field: string, title = '教练') {
+export function useCoachField(title = '教练') {
   const venues_id = useCommonStore().currentVenue.id
   const { record } = useRecord(() => api.courseCoach({ venues_id, limit: 999 }), { stays: true })
   return computed<FilterField>(() => ({
     title,
     type: 'radio',
-    field,
-    list: record.value?.list.map(({ id, real_name }) => ({ label: real_name, value: id })) ?? [],
+    field: 'store_user_id',
+    list: record.value?.list.map(({ id, real_name }) => ({ label: real_name, value: id })),
   }))
 }

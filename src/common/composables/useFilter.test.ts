@@ -1,6 +1,6 @@
 import { effectScope, nextTick, ref } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { useFilter, type FilterField, type Period } from './useFilter'
+import { useFilter, type FilterField, type FilterValue, type Period } from './useFilter'
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
@@ -98,33 +98,29 @@ test('at midnight "today" moves on with the list, and days picked by hand stay',
   expect(reload).toHaveBeenCalledTimes(2)
 })
 
-test('conditions hold what was chosen, each in the form that its kind has', () => {
-  const { filter } = open([])
-  Object.assign(filter.searchForm, {
-    days: ['2024-02-26', '2024-03-03'],
-    noDays: [],
-    coach: { id: 7, name: '林晓' },
-    birthday: '-05-12',
-    state: 0,
-    all: '',
-    off: false,
-  })
-  const columns = {
-    days: 'create_time',
-    noDays: 'x',
-    coach: 'store_user_id',
-    birthday: 'birthday',
-    state: 'status',
-    all: 'x',
-    off: 'x',
-  }
-  expect(filter.conditions(columns)).toEqual([
+test('each choice is a condition on its column, in the form that its kind has', () => {
+  const chosen: [FilterField, FilterValue][] = [
+    [{ ...dates, column: 'create_time' }, ['2024-02-26', '2024-03-03']],
+    [{ ...dates, field: 'noDays', typeField: undefined }, []],
+    [
+      { type: 'select', title: '教练', field: 'store_user_id', select: 'consultant' },
+      { id: 7, name: '林晓' },
+    ],
+    [{ type: 'between-time', title: '生日', field: 'birthday', dateType: 'line' }, '-05-12'],
+    [{ type: 'radio', title: '状态', field: 'status', list: [] }, 0],
+    [{ type: 'radio', title: '类型', field: 'all', list: [] }, ''],
+    [{ type: 'switch', title: '仅看欠费', field: 'off' }, false],
+    [{ type: 'radio', title: '排序', field: 'order', column: false, list: [] }, 'id asc'],
+  ]
+  const { filter } = open(chosen.map(([field]) => field))
+  for (const [{ field }, value] of chosen) filter.searchForm[field] = value
+  expect(filter.conditions()).toEqual([
     { field: 'create_time', type: 'between-time', key: ['2024-02-26', '2024-03-03'] },
     { field: 'store_user_id', key: 7 },
     { field: 'birthday', type: 'like', key: '-05-12' },
     { field: 'status', key: 0 },
   ])
-  expect({ ...filter.span('days'), ...filter.span('noDays'), ...filter.params(columns) }).toEqual({
+  expect(filter.params()).toEqual({
     start_time: '2024-02-26',
     end_time: '2024-03-03',
     store_user_id: 7,

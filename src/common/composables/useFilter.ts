@@ -25,6 +25,8 @@ export type FilterField = {
   description?: string
   /** false hides it; it keeps its value. */
   show?: boolean
+  /** The service's name for it, where the field has another. false: the page sees to this condition itself. */
+  column?: string | false
 } & (
   | {
       type: 'between-time'
@@ -56,7 +58,8 @@ export type FilterField = {
   | {
       type: 'radio'
       field: string
-      list: readonly FilterOption[]
+      /** Missing as long as it hasn't been read. */
+      list?: readonly FilterOption[]
       /** One of the options is always chosen, the second at first. */
       showRadioAll?: boolean
       /** How many options stand side by side; four unless they need more room. */
@@ -71,7 +74,7 @@ export type DateField = Extract<FilterField, { type: 'between-time' }>
 export const periodField: FilterField = {
   title: '日期筛选',
   type: 'between-time',
-  field: 'dateRange',
+  field: 'create_time',
   typeField: 'dateType',
   list: [
     { label: '自定义', value: 'custom' },
@@ -110,7 +113,7 @@ function daysOf(period: Period | undefined, { allTime }: DateField): string[] {
 /** What a condition starts with; nothing while its options have yet to arrive. */
 function blank(item: FilterField): FilterValue | undefined {
   if (item.type === 'switch') return false
-  if (item.type === 'radio' && item.showRadioAll) return item.list[1]?.value
+  if (item.type === 'radio' && item.showRadioAll) return item.list?.[1]?.value
   return item.type === 'between-time' && item.dateType !== 'line' ? daysOf(firstPeriod(item), item) : ''
 }
 const firstPeriod = (item: DateField) => item.currentType ?? item.list?.[0]?.value
@@ -195,6 +198,10 @@ export function useFilter(items: FilterFields) {
     handOver()
   }
 
+  /** What is chosen, for the list's `query`. `applies` leaves out what isn't meant for the list. */
+  const conditions = (applies: (item: FilterField) => boolean = () => true) =>
+    fields.value.filter(applies).flatMap(({ field, column = field }) => (column && toCondition(column, searchForm[field])) || [])
+
   return {
     fields,
     searchForm,
@@ -232,29 +239,20 @@ export function useFilter(items: FilterFields) {
       handOver()
     },
 
-    /**
-     * The chosen conditions for the list's `query`. `columns` names the service's column for each field that takes part;
-     * what is not chosen sets no condition.
-     */
-    conditions: (columns: Record<string, string>) =>
-      Object.entries(columns).flatMap(([field, column]) => toCondition(column, searchForm[field]) ?? []),
-
-    /** The same for a call without a `query`: `params({ cardID: 'user_membership_card_id' })` names its parameter for each field. */
-    params: <Name extends string>(names: Record<string, Name>) =>
-      Object.fromEntries(
-        Object.entries(names).flatMap(([field, name]) => {
-          const key = toCondition(name, searchForm[field])?.key
-          return key === undefined || Array.isArray(key) ? [] : [[name, typeof key === 'boolean' ? 1 : key]]
-        }),
-      ) as { [Key in Name]?: string | number },
-
-    /** The first and the last chosen day, as such a call takes them; nothing when no days are chosen. */
-    span(field: string): { start_time?: string; end_time?: string } {
-      const days = searchForm[field]
-      const [start_time, end_time] = Array.isArray(days) ? days : []
-      return start_time && end_time ? { start_time, end_time } : {}
+    conditions,
+    /** The same for a call without a `query`: each condition is a parameter, and days are `start_time` and `end_time`. */
+    params(): Record<string, string | number> {
+      const own = conditions().map(({ field, key }) => (Array.isArray(key) ? spanOf(key) : { [field]: key === true ? 1 : key }))
+      return Object.assign({}, ...own)
     },
+    /** The first and the last chosen day; nothing when no days are chosen. */
+    span: (field: string) => spanOf(searchForm[field]),
   }
+}
+
+function spanOf(days: FilterValue | undefined): { start_time?: string; end_time?: string } {
+  const [start_time, end_time] = Array.isArray(days) ? days : []
+  return start_time && end_time ? { start_time, end_time } : {}
 }
 
 function toCondition(field: string, value: FilterValue | undefined): FilterItem | undefined {

@@ -13,14 +13,13 @@ afterEach(() => void vi.useRealTimers())
 
 const page = (...ids: number[]) => ({ data: { list: ids.map((id) => ({ id })), count: ids.length } })
 
-function open() {
+function open(search = 'name|phone') {
   const read = vi.fn((_: Wanted) => Promise.resolve(page(1, 2, 3)))
   const download = vi.fn((_: Wanted) => Promise.resolve(localFile(new Blob(), 'leads.xlsx')))
   const list = effectScope().run(() =>
     useListFilter({
       fields: [{ type: 'radio', title: '级别', field: 'level', list: [{ label: 'A', value: 'A' }] }],
-      columns: { level: 'level' },
-      search: 'name|phone',
+      search,
       read,
       exports: { name: () => 'leads.xlsx', download },
     }),
@@ -58,11 +57,22 @@ test('list and export want the same, and no count of an earlier choice is taken 
   expect(download.mock.lastCall?.[0].query).toBe(wanted)
 })
 
-test('two lists can share one choice', async () => {
-  const { list } = open()
-  const read = vi.fn((_: Wanted) => Promise.resolve(page()))
-  effectScope().run(() => useListFilter({ filter: list.filter, columns: { level: 'b.level' }, read }))
+test('two lists can share one choice, but for what is meant for one of them', async () => {
+  const { list, read } = open()
+  const other = vi.fn((_: Wanted) => Promise.resolve(page()))
+  effectScope().run(() => useListFilter({ filter: list.filter, applies: ({ field }) => field !== 'level', read: other }))
   list.filter.choose('level', 'A')
   await vi.advanceTimersByTimeAsync(100)
-  expect(read.mock.lastCall?.[0].query).toBe('[["b.level","=","A"]]')
+  expect([read, other].map((sent) => sent.mock.lastCall?.[0].query)).toEqual(['[["level","=","A"]]', '[]'])
+})
+
+test.each([
+  ['b.real_name|b.phone', '+86 139 5712-0000', '13957120000'],
+  ['name|phone|content', '12-25', '12-25'],
+  ['name', '10.5', '10.5'],
+])('%s are searched for "%s" as "%s"', async (search, typed, wanted) => {
+  const { list, read } = open(search)
+  list.keyword.value = typed
+  await list.restart()
+  expect(read.mock.lastCall?.[0].query).toBe(JSON.stringify([[search, 'like', `%${wanted}%`]]))
 })

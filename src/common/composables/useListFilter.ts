@@ -4,7 +4,7 @@ import { personKeyword } from '@/common/utils/phone'
 import { getQueryParams, type FilterItem } from '@/common/utils/query'
 import type { LocalFile } from '@/platform/files'
 import { useExport } from './useExport'
-import { useFilter, type Filter, type FilterFields, type FilterForm } from './useFilter'
+import { useFilter, type Filter, type FilterField, type FilterFields } from './useFilter'
 import { usePagedList, type ListPage } from './usePagedList'
 
 /** What is wanted of the service: the same for the list and for its export. */
@@ -12,7 +12,7 @@ export interface Wanted {
   /** The chosen conditions and the keyword, as most calls take them. */
   query: string
   keyword: string
-  /** For calls with parameters of their own: `filter.params`, `filter.span`. */
+  /** For calls with parameters of their own: `filter.params()`. */
   filter: Filter
 }
 
@@ -21,8 +21,8 @@ interface Options<Data extends { list: object[] }> {
   fields?: FilterFields
   /** In place of fields: the choice of another list of the page. */
   filter?: Filter
-  /** The service's column for each field that goes into `query`. It may depend on what is chosen. */
-  columns?: MaybeRefOrGetter<Record<string, string>> | ((form: FilterForm) => Record<string, string>)
+  /** Leaves out conditions that aren't meant for this list, as where two lists share one choice. */
+  applies?: (field: FilterField) => boolean
   /** The columns that the keyword is looked for in, as in "name|phone". */
   search?: MaybeRefOrGetter<string>
   /** Conditions that no field holds, such as a tab's. */
@@ -40,6 +40,10 @@ interface Options<Data extends { list: object[] }> {
   key?: (row: Data['list'][number]) => number | string
 }
 
+/** Names and phone numbers alone are searched. Where notes are, too, "12-25" is meant as it was typed. */
+const findsPeople = (columns: string) =>
+  columns.includes('phone') && columns.split('|').every((column) => /(name|phone)$/.test(column))
+
 /** What `<ListHead>` draws. */
 export type FilteredList = Pick<
   ReturnType<typeof useListFilter>,
@@ -51,8 +55,7 @@ export type FilteredList = Pick<
  * count and the spreadsheet. `<ListHead>` draws the search field, the way to the filter, its sheet and the export's progress.
  *
  *     const leads = useListFilter({
- *       fields: [periodField],
- *       columns: { dateRange: 'create_time' },
+ *       fields: [periodField, { title: '会籍顾问', type: 'select', select: 'consultant', field: 'store_user_id' }],
  *       search: 'name|phone',
  *       read: ({ query, page }) => api.inquireList({ query, ...page }),
  *       exports: {
@@ -64,7 +67,7 @@ export type FilteredList = Pick<
 export function useListFilter<Data extends { list: object[]; count?: number }>({
   fields = [],
   filter = useFilter(fields),
-  columns = {},
+  applies,
   search = '',
   conditions = () => [],
   read,
@@ -75,10 +78,10 @@ export function useListFilter<Data extends { list: object[]; count?: number }>({
   const keyword = ref('')
   const wanted = (): Wanted => {
     const field = toValue(search)
-    const key = field.includes('phone') ? personKeyword(keyword.value) : keyword.value
+    const key = findsPeople(field) ? personKeyword(keyword.value) : keyword.value
     const query = getQueryParams([
       ...conditions(),
-      ...filter.conditions(typeof columns === 'function' ? columns(filter.searchForm) : toValue(columns)),
+      ...filter.conditions(applies),
       !!field && !!key && { field, type: 'like', key },
     ])
     return { query, keyword: keyword.value, filter }

@@ -35,7 +35,7 @@ export async function loadRegions(country: CountryKey): Promise<Region[]> {
   const { default: table }: { default: string } = await import(`./tables/${country}.txt?raw`)
   const regions: Region[] = []
   for (const line of table.trimEnd().split('\n')) {
-    const [head, ...districts] = line.trim().split(' ')
+    const [head = '', ...districts] = line.trim().split(' ')
     const value = String(parseInt(head, 10))
     const entry = { label: head.slice(value.length), value }
     if (line.startsWith(' ')) regions.at(-1)?.children.push({ ...entry, children: number(districts, value) })

@@ -26,12 +26,8 @@ test.each(countriesList)('$label is complete down to the districts', async ({ va
 
 test('codes and names of the three levels', async () => {
   const [beijing, , hebei] = await loadRegions('china')
-  expect(beijing.children.map((place) => place.label)).toEqual(['市辖区'])
-  expect([hebei.value, hebei.label, hebei.children[0].value, hebei.children[0].label]).toEqual([
-    '13',
-    '河北省',
-    '1301',
-    '石家庄市',
-  ])
-  expect(hebei.children[0].children[0]).toEqual({ label: '长安区', value: '130101' })
+  expect(beijing?.children.map((place) => place.label)).toEqual(['市辖区'])
+  const city = hebei?.children[0]
+  expect([hebei?.value, hebei?.label, city?.value, city?.label]).toEqual(['13', '河北省', '1301', '石家庄市'])
+  expect(city?.children[0]).toEqual({ label: '长安区', value: '130101' })
 })

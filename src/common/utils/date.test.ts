@@ -9,11 +9,11 @@ test('a Sunday ends its week', () => {
   expect([getWeekText(sunday), getWeekText(sunday, 'num'), getWeekText('2024-05-06 ', 'num')]).toEqual(['日', 7, 1])
   const week = GetWeekList(0)
   expect(week.map((day) => day.week).join('')).toBe('一二三四五六日')
-  expect(week[0].result).toBe('2024-04-29')
+  expect(week[0]?.result).toBe('2024-04-29')
   expect(week.filter((day) => day.isToday)).toEqual([
     { year: 2024, month: 5, day: 5, days: 31, result: sunday, week: '日', isToday: true },
   ])
-  expect([-1, 1].map((offset) => GetWeekList(offset)[0].result)).toEqual(['2024-04-22', '2024-05-06'])
+  expect([-1, 1].map((offset) => GetWeekList(offset)[0]?.result)).toEqual(['2024-04-22', '2024-05-06'])
 })
 
 test.each([

@@ -16,14 +16,14 @@ export interface DayRecord {
   isToday: boolean
 }
 
-const weekdays = ['日', '一', '二', '三', '四', '五', '六']
+const weekdays = '日一二三四五六'
 
 /** The weekday as a character, or as a number from 1 (Monday) to 7 (Sunday). */
 export function getWeekText(date: ConfigType, mode?: 'zh'): string
 export function getWeekText(date: ConfigType, mode: 'num'): number
 export function getWeekText(date: ConfigType, mode: 'zh' | 'num' = 'zh'): string | number {
   const day = dayjs(date).day()
-  return mode === 'zh' ? weekdays[day] : day || 7
+  return mode === 'zh' ? weekdays.charAt(day) : day || 7
 }
 
 /** "周三 12-23" */
@@ -45,7 +45,7 @@ export function formatDate(date: ConfigType, addDays = 0): DayRecord {
 /** The seven days, Monday first, of the week that lies `weekOffset` weeks from this one. */
 export function GetWeekList(weekOffset: number) {
   const monday = dayjs().startOf('week').add(weekOffset, 'week')
-  return weekdays.map((_, i) => formatDate(monday, i))
+  return Array.from(weekdays, (_, i) => formatDate(monday, i))
 }
 
 export const getMonthDay = (year: number, month: number) => dayjs(new Date(year, month - 1)).daysInMonth()
@@ -63,5 +63,7 @@ const tokens: Record<string, string> = { yyyy: 'YYYY', mm: 'MM', m: 'M', dd: 'DD
 /** Writes a date or a time stamp, which may come as text, by a pattern such as "m月dd日" or "yyyy-mm-dd hh:MM:ss". */
 export function formatDates(value: string | number | Date, format = 'yyyy-mm-dd') {
   const isTimeStamp = typeof value === 'string' && /^\d+$/.test(value)
-  return dayjs(isTimeStamp ? Number(value) : value).format(format.replace(/yyyy|mm?|dd?|hh|MM|ss/g, (token) => tokens[token]))
+  return dayjs(isTimeStamp ? Number(value) : value).format(
+    format.replace(/yyyy|mm?|dd?|hh|MM|ss/g, (token) => tokens[token] ?? ''),
+  )
 }

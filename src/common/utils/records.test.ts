@@ -6,7 +6,7 @@ test('deleted nested records get placeholders, in copies', () => {
   const rows = [{ id: 1, course: null, store_user: coach }]
   const [row] = deepDataNull(rows)
   expect(row).toEqual({ id: 1, store_user: coach, course: { name: '课程已删除', image: '' }, classroom: { name: '未知教室' } })
-  expect(rows[0].course).toBeNull()
+  expect(rows[0]?.course).toBeNull()
 
   const own = deepDataNull(
     { course: null as { name: string } | null },

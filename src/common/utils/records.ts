@@ -42,7 +42,7 @@ export function deepDataNull(data: object, placeholders: object = deletedRecords
 export function getProperty(record: object | null | undefined, path: string): unknown {
   if (!record) return undefined
   if (!path) return ''
-  const [first, ...rest] = path.split('.')
+  const [first = '', ...rest] = path.split('.')
   const start = (record as Values)[first]
   if (!rest.length) return start
   return rest.reduce<unknown>((value, part) => (value ? (value as Values)[part] : value), start || {})

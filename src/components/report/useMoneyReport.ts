@@ -12,7 +12,7 @@ import { usePage } from '@/shell/usePage'
 export const chargedDays: FilterField = {
   title: '时间',
   type: 'between-time',
-  field: 'createDateRange',
+  field: 'create_time',
   typeField: 'dateType',
   clear: false,
   currentType: 'month',
@@ -30,8 +30,6 @@ export type MoneyType = 1 | 2
 interface Options<Data> {
   /** What a tab can be filtered by. */
   fields: (type: MoneyType) => FilterField[]
-  /** The service's column for each field. */
-  columns: Record<string, string>
   /** The field whose choices differ between the tabs: it counts for its own tab, and is dropped with it. */
   kind: string
   read: (type: MoneyType, wanted: Wanted & { page: ListPage }) => Promise<{ data: Data }>
@@ -45,7 +43,6 @@ interface Options<Data> {
 /** What came in and what was paid back, side by side under one filter. `<MoneyReport :report>` draws it. */
 export function useMoneyReport<Data extends Paged<object> & { amount: number }>({
   fields,
-  columns,
   kind,
   read,
   exports,
@@ -53,12 +50,11 @@ export function useMoneyReport<Data extends Paged<object> & { amount: number }>(
 }: Options<Data>) {
   const type = ref<MoneyType>(1)
   const filter = useFilter(() => fields(type.value))
-  const { [kind]: _kind, ...common } = columns
 
   const listOf = (own: MoneyType) =>
     useListFilter<Data>({
       filter,
-      columns: () => (own === type.value ? columns : common),
+      applies: ({ field }) => own === type.value || field !== kind,
       read: (wanted) => read(own, wanted),
       exports: exports && { name: exports.name, download: (...to) => exports.download(own, ...to), finishes: true },
       limit,

@@ -25,11 +25,11 @@ const common = useCommonStore()
 await common.getVenues()
 const [brand] = common.venues
 const [venue] = brand?.venues ?? []
-if (venue) await common.getCurrentVenue({ data: { ...venue, appid: brand?.id }, isStorage: false })
+if (brand && venue) await common.getCurrentVenue({ data: { ...venue, appid: brand.id }, isStorage: false })
 await useUserStore().getUserInfo()
 
 const page = createPage('pages/public/html_parse', Gallery)
 page.frame.title = '组件'
 stack.push(page)
 app.mount('#app')
-watchBackKey()
+void watchBackKey()

@@ -10,6 +10,7 @@ export const wayField: FilterField = {
   title: '筛选方式',
   type: 'radio',
   field: 'way',
+  column: false,
   showRadioAll: true,
   list: [
     { label: '预约日期', value: made },

@@ -1,10 +1,10 @@
 import type { FilterField } from '@/common/composables/useFilter'
 
 /** The days of a report; there are always some. */
-export const reportDays = (field = 'dateRange', title = '日期筛选'): FilterField => ({
-  title,
+export const reportDays: FilterField = {
+  title: '日期筛选',
   type: 'between-time',
-  field,
+  field: 'dateRange',
   typeField: 'dateType',
   clear: false,
   list: [
@@ -13,4 +13,4 @@ export const reportDays = (field = 'dateRange', title = '日期筛选'): FilterF
     { label: '近三月', value: 'threeMonth' },
     { label: '自定义', value: 'custom' },
   ],
-})
+}

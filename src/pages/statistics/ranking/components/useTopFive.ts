@@ -5,8 +5,8 @@ import { periods } from './rankings'
 const days = { title: '', type: 'between-time', field: 'dateRange', typeField: 'dateType', clear: false, list: periods } as const
 
 /** The head of a ranking, for days of its own. It loads, fails and is tried again by itself. */
-export function useTopFive<Data>(read: (filter: Filter) => Promise<{ data: Data }>) {
-  const filter = useFilter([days])
+export function useTopFive<Data>(read: (filter: Filter) => Promise<{ data: Data }>, column = 'create_time') {
+  const filter = useFilter([{ ...days, column }])
   const source = useRecord(() => read(filter), { stays: true })
   filter.onChange(() => {
     source.record.value = undefined
