@@ -30,6 +30,7 @@ declare module 'vue' {
     HeyeFieldMessage: typeof import('./common/components/field-message/field-message.vue')['default']
     HeyeFilterButton: typeof import('./common/components/filter-button/filter-button.vue')['default']
     HeyeFloating: typeof import('./common/components/floating/floating.vue')['default']
+    HeyeForm: typeof import('./common/components/form/form.vue')['default']
     HeyeFormSheet: typeof import('./common/components/form-sheet/form-sheet.vue')['default']
     HeyeGroupClassItem: typeof import('./common/components/group-class-item/group-class-item.vue')['default']
     HeyeHelpMark: typeof import('./common/components/help-mark/help-mark.vue')['default']

@@ -130,7 +130,8 @@ export function bookOnline(db: Db, lesson: ClassSchedule, member: Member, now: D
   demandOpen(db, lesson, by, now)
   const refusal = notBookable(db, lesson, now)
   if (refusal) throw new Refusal(`${refusal}，请联系场馆`)
-  if (!lesson.is_pay) throw new Refusal('该课程不能在线付费，请先购买会员卡')
+  const paid = lesson.is_pay === 2 ? byId(db.courses, lesson.course_id) : lesson
+  if (!paid?.is_pay) throw new Refusal('该课程不能在线付费，请先购买会员卡')
   if (isFull(db, lesson, 1)) throw new Refusal('该课程已约满')
   const wish = { user_id: member.id, user_membership_card_id: 0, subscribe_number: 1, remark: '', is_queue: false, force: false }
   const booking: Booking = {

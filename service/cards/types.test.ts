@@ -30,3 +30,13 @@ test('a card type sent again after a lost answer is one, and whoever opened it b
     await expect(edit(changes)).rejects.toThrow('已被他人修改')
   expect(await call(card.Info, { id: opened.id })).toMatchObject({ price: 320, course: [{ course_id: course?.id }] })
 })
+
+test('a card type without a leave option, which allows any leave, stays without one', async () => {
+  const { db, call } = openDesk()
+  const type = db.cardTypes.find(({ venues_id, setting }) => venues_id === 1 && setting)
+  delete type?.setting?.leave_option
+  const { course, ...opened } = await call(card.Info, { id: type?.id ?? 0 })
+  await call(card.Edit, { ...opened, price: 1, venuesCourse: JSON.stringify(course) })
+  expect(type).toMatchObject({ price: 1 })
+  expect(type?.setting).not.toHaveProperty('leave_option')
+})

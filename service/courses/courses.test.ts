@@ -63,3 +63,26 @@ test('saved fees replace those of the course alone, and each has an amount', asy
     expect.objectContaining({ store_user_id: 3, fee: 0 }),
   ])
 })
+
+test('coming classes that cost what their course does follow its price, as do copies of those that are over', async () => {
+  const { db, call, day } = openDesk()
+  const lessons = db.classSchedules.filter(({ venues_id, is_pay }) => venues_id === 1 && is_pay === 2)
+  const course_id = lessons.find(({ start_time }) => start_time > day(1))?.course_id ?? 0
+  const own = lessons.filter((lesson) => lesson.course_id === course_id)
+  const [past, coming] = [own.filter(({ start_time }) => start_time < day()), own.filter(({ start_time }) => start_time > day(1))]
+  const custom = coming.at(-1)
+  const before = past.map(({ price }) => price)
+  if (!custom || coming.length < 2 || !before.length) throw new Error('the sample has too few classes')
+  Object.assign(custom, { is_pay: 1, price: 5 })
+
+  const opened = await call(course.Info, { class_id: course_id })
+  await call(course.Edit, { ...opened, class_id: course_id, price: 77, original_price: 99, venuesCard: '[]' } as never)
+  expect(past.map(({ price }) => price)).toEqual(before)
+  expect([...new Set(coming.map(({ price }) => price))].sort()).toEqual([5, 77])
+
+  db.classSchedules = [...past]
+  await call(course.CopyClassSchedule, { venues_id: 1, date: day(-7), force: true })
+  const copies = db.classSchedules.filter((lesson) => !past.includes(lesson))
+  expect(copies.length).toBeGreaterThan(0)
+  expect(copies.every(({ price, original_price }) => price === 77 && original_price === 99)).toBe(true)
+})

@@ -13,6 +13,13 @@ export function comingOf(db: Db, { id }: Course, now: Date) {
   }
 }
 
+export const pricesOf = ({ price, original_price }: Course) => ({ price, original_price })
+
+/** Coming classes that cost what their course does follow its prices. */
+export function followPrices(db: Db, course: Course, now: Date) {
+  for (const lesson of comingOf(db, course, now).classes) if (lesson.is_pay === 2) Object.assign(lesson, pricesOf(course))
+}
+
 /** Whoever was to come has the charge back. Classes that have begun stay as history, without their course: they are still paid for. */
 export function deleteCourse(db: Db, course: Course, by: Actor, now: Date) {
   const { classes, bookings } = comingOf(db, course, now)

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { course, employee, storeuser } from '@/common/request/tables'
 import type { StaffForm } from '@/records/staff'
+import { changeRow } from '../cards/rows'
 import { openDesk } from '../server/testing'
 
 const FRONT_DESK = 2
@@ -130,4 +131,46 @@ test('who leaves is asked about what they still have to teach, and takes no new 
   )
   expect(free.every(({ status }) => status === 2)).toBe(true)
   expect(db.classSchedules).toContain(lesson)
+})
+
+test('what was done to a card names its maker also after they are deleted, and never whoever comes next', async () => {
+  const { db, call } = openDesk()
+  const { store_user_id: id } = await call(storeuser.Add, form)
+  const [first, second] = db.cardChanges.filter(({ store_user_id }) => store_user_id)
+  if (!first || !second) throw new Error('the sample lacks them')
+  Object.assign(first, { store_user_id: id })
+  Object.assign(second, { store_user_id: 999 })
+  await call(storeuser.Delete, { id })
+  await call(storeuser.Add, { ...form, real_name: '下一位' })
+  const maker = (change: typeof first) => changeRow(db, change).store_user?.real_name
+  expect([maker(first), maker(second), maker({ ...first, store_user_id: 0 })]).toEqual(['新同事', '员工已删除', undefined])
+})
+
+test('a long introduction that somebody wrote in their profile stays, and a new one is short', async () => {
+  const { db, call } = openDesk()
+  const person = db.staff.find(({ real_name }) => real_name === '何苗')
+  if (!person) throw new Error('the sample has no coach')
+  person.introduce = '瑜'.repeat(300)
+  const { id, phone, introduce, update_time } = person
+  const edit = (changes: object) => call(storeuser.Edit, { ...form, id, phone, update_time, ...changes })
+  await expect(edit({ introduce: `${introduce}伽` })).rejects.toThrow('200')
+  await edit({ introduce, star_level: 3 })
+  expect(person).toMatchObject({ introduce, star_level: 3 })
+})
+
+test('a coach is taken out of a venue at brand level only after the question about their classes there', async () => {
+  const { db, call } = openDesk()
+  const coach = db.staff.find(({ real_name }) => real_name === '许安然')
+  if (!coach) throw new Error('the sample has no coach')
+  const { id, phone, update_time, employee: jobs } = await call(storeuser.Info, { id: coach.id })
+  const edit = (venue: number, force?: 1) => {
+    const work = jobs.filter(({ venues_id }) => venues_id !== venue)
+    return call(storeuser.Edit, { ...form, id, phone, update_time, employee: work, force }, 1, -1)
+  }
+  await expect(edit(1)).rejects.toThrow(/待上的课程.*是否继续/)
+  expect(db.employments.filter((job) => job.store_user_id === id)).toHaveLength(jobs.length)
+  await edit(1, 1)
+  expect(db.employments.filter((job) => job.store_user_id === id).map(({ venues_id }) => venues_id)).toEqual([2])
+  const everywhere = await call(course.Coach, { venues_id: -1 }, 1, -1)
+  expect(everywhere.list.find((person) => person.id === id)?.role_info).toEqual({ state: 1, part_time: 1 })
 })

@@ -1,4 +1,5 @@
 import { randomBytes } from 'node:crypto'
+import type { Brand } from '@/records/brand'
 import type { Flag } from '@/records/common'
 import type { EmployeeRow, EmploymentTerms, Staff, StaffAccount, StaffRow } from '@/records/staff'
 import type { Venue } from '@/records/venue'
@@ -34,7 +35,7 @@ export function addStaff(db: Db, account: StaffAccount, person: Pick<Staff, 'app
   const { phone, area_code } = account
   if (isOnStaff(db, person.appid, account)) throw new Refusal('该手机号已是本品牌员工')
   const staff: Staff = {
-    id: nextId(db.staff),
+    id: nextId([...db.staff, ...db.formerStaff]),
     account_id: account.id,
     area_code,
     phone,
@@ -95,11 +96,12 @@ export function isEmployed({ employments }: Db, { id }: Staff, terms: Required<E
   return String(contentOf(present)) === String(contentOf(terms))
 }
 
-/** How somebody is employed at a venue; nothing where they never were. An owner is everywhere. */
-export function jobAt(db: Db, person: Staff, venue: Venue): { state: Flag; part_time: Flag } | undefined {
-  if (person.appid !== venue.appid) return
+/** How somebody is employed at a venue, or anywhere in a brand; nothing where they never were. An owner is everywhere. */
+export function jobAt(db: Db, person: Staff, place: Venue | Brand): { state: Flag; part_time: Flag } | undefined {
+  const [appid, venues_id] = 'appid' in place ? [place.appid, place.id] : [place.id]
+  if (person.appid !== appid) return
   if (person.is_super) return { state: 1, part_time: 0 }
-  const jobs = db.employments.filter((job) => job.store_user_id === person.id && job.venues_id === venue.id)
+  const jobs = db.employments.filter((job) => job.store_user_id === person.id && (!venues_id || job.venues_id === venues_id))
   const current = jobs.filter(({ state }) => state)
   if (jobs.length)
     return {
@@ -108,9 +110,13 @@ export function jobAt(db: Db, person: Staff, venue: Venue): { state: Flag; part_
     }
 }
 
-/** All who work or worked at a venue, in the order that it has given its coaches; whoever came later stands at the end. */
-export function employeesAt(db: Db, venue: Venue): EmployeeRow[] {
-  const order = db.staffOrders.find(({ venues_id }) => venues_id === venue.id)?.store_user_ids ?? []
+/**
+ * All who work or worked at a venue, in the order that it has given its coaches; whoever came later stands at the end. Those of
+ * a whole brand stand as they came.
+ */
+export function employeesAt(db: Db, venue: Venue | Brand): EmployeeRow[] {
+  const isVenue = 'appid' in venue
+  const order = db.staffOrders.find(({ venues_id }) => isVenue && venues_id === venue.id)?.store_user_ids ?? []
   const place = ({ id }: Staff) => (order.includes(id) ? order.indexOf(id) : order.length)
   return db.staff
     .flatMap((person) => {
@@ -121,8 +127,8 @@ export function employeesAt(db: Db, venue: Venue): EmployeeRow[] {
 }
 
 /** What somebody still has to teach: classes on the timetables, and bookings in their free time. */
-export function comingOf(db: Db, { id }: Staff, now: Date, venues_id?: number) {
-  const isHere = (record: { venues_id: number }) => !venues_id || record.venues_id === venues_id
+export function comingOf(db: Db, { id }: Staff, now: Date, venues?: number[]) {
+  const isHere = ({ venues_id }: { venues_id: number }) => !venues || venues.includes(venues_id)
   return {
     classes: db.classSchedules.filter(
       (lesson) => lesson.store_user_id === id && isHere(lesson) && !lesson.auto_cancel && lesson.start_time > timeText(now),
@@ -135,22 +141,40 @@ export function comingOf(db: Db, { id }: Staff, now: Date, venues_id?: number) {
         booking.status === 0 &&
         booking.subscribe_time > seconds(now.getTime()),
     ),
-    termLessons: comingLessons(db, now, { store_user_id: id, ...(venues_id && { venues_id }) }),
+    termLessons: comingLessons(db, now, { store_user_id: id }).filter(isHere),
   }
 }
 
-/** Asks before somebody goes who still has to teach. */
-export function demandFree({ db, now }: Context, person: Staff, force: unknown, outcome: string, venues_id?: number) {
-  const { classes, bookings, termLessons } = comingOf(db, person, now, venues_id)
+type Coming = ReturnType<typeof comingOf>
+
+/** Asks before somebody goes who still has to teach; `fate` tells what becomes of that, and ends the question. */
+export function demandFree(
+  { db, now }: Context,
+  person: Staff,
+  force: unknown,
+  fate: (coming: Coming) => string,
+  venues?: number[],
+) {
+  const coming = comingOf(db, person, now, venues)
+  const { classes, bookings, termLessons } = coming
   const left = [
     classes.length && `${classes.length}节待上的课程`,
     termLessons.length && `${termLessons.length}节待上的班课`,
     bookings.length && `${bookings.length}个私教预约`,
   ]
-  if (left.some(Boolean) && !flag(force))
-    throw new Refusal(`该员工还有${left.filter(Boolean).join('、')}，${outcome}，是否继续？`, 701)
+  if (left.some(Boolean) && !flag(force)) throw new Refusal(`该员工还有${left.filter(Boolean).join('、')}，${fate(coming)}`, 701)
   return bookings
 }
+
+function afterLeaving({ classes, termLessons, bookings }: Coming) {
+  const isListed = classes.length || termLessons.length
+  const fates = [isListed && '课表中的课仍可预约，请另行安排教练', bookings.length && '私教不能再预约，已有的仍可签到或取消']
+  return `离职后${fates.filter(Boolean).join('；')}。是否继续？`
+}
+
+/** Asks before somebody stops working at these venues, or at all of them. */
+export const demandHandover = (context: Context, person: Staff, force: unknown, venues?: number[]) =>
+  demandFree(context, person, force, afterLeaving, venues)
 
 /** Somebody of the brand's staff. */
 export const staffMember = ({ db, brand }: Context, id: unknown) =>

@@ -36,3 +36,18 @@ export async function openMiniProgram(program: { id: string; type: 0; path: stri
     () => false,
   )
 }
+
+/** Whether the phone has what reaches the chat app. */
+export async function hasChatApp() {
+  const { Capacitor } = await import('@capacitor/core')
+  return Capacitor.isPluginAvailable('ChatAccount')
+}
+
+/** Pays in the chat app, by the service's text. False when nothing was paid. */
+export async function payInChat(order: string) {
+  const { ChatAccount } = await import('./plugins')
+  return ChatAccount.pay({ order }).then(
+    () => true,
+    () => false,
+  )
+}

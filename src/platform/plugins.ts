@@ -5,9 +5,10 @@ export const FileViewer = registerPlugin<{
   openDocumentFromLocalPath(options: { path: string }): Promise<void>
 }>('FileViewer')
 
-/** The chat app: its login, for nothing but a code, and its mini programs. */
+/** The chat app: its login, for nothing but a code, its mini programs, and payments, which begin with a text of the service. */
 export const ChatAccount = registerPlugin<{
   authorize(): Promise<{ code: string }>
+  pay(payment: { order: string }): Promise<void>
   openMiniProgram(program: { id: string; type: 0; path: string; webUrl: string }): Promise<void>
 }>('ChatAccount')
 

@@ -3,6 +3,8 @@ const PAUSE = 250
 /** Taps that go on within this many pixels are one impatient tap: each waits for the last one to be over. */
 const SPOT = 40
 const IMPATIENCE = 1.6
+/** A mouse that moves less while it is pressed clicks. */
+const STILL = 4
 /** However impatient the taps are, in the end one counts. */
 const LONGEST = 4
 
@@ -14,7 +16,7 @@ let pause = PAUSE
 let shown = -Infinity
 let frame = 0
 let timer: ReturnType<typeof setTimeout> | undefined
-let last = { x: 0, y: 0, time: -Infinity }
+let last = { x: 0, y: 0, time: -Infinity, isMouse: false }
 /** The press that goes on was meant for what stood there before. */
 let isStray = false
 
@@ -66,10 +68,10 @@ function cover() {
 function hear(event: Event) {
   if (event instanceof PointerEvent && event.type === 'pointerdown') {
     // A busy phone hears of it late.
-    const { x, y, timeStamp: time } = event
+    const { x, y, timeStamp: time, pointerType } = event
     const { everywhere, atSpot } = ends()
     isStray = time < everywhere || (time < atSpot && Math.hypot(x - last.x, y - last.y) < SPOT)
-    last = { x, y, time }
+    last = { x, y, time, isMouse: pointerType === 'mouse' }
     // From the first press that counts, quick ones do too: on a stepper, say.
     if (!isStray) shown = -Infinity
     // While a finger is down, it may scroll what lies below.
@@ -77,8 +79,12 @@ function hear(event: Event) {
     shade?.remove()
   }
   if (event.type === 'pointerup' || event.type === 'pointercancel') cover()
-  const isKeyboard = event instanceof MouseEvent && event.type === 'click' && !event.detail
-  if (!isStray || isKeyboard) return
+  const isClick = event instanceof MouseEvent && event.type === 'click'
+  const isKeyboard = isClick && !event.detail
+  // With a mouse, text is marked to copy it: that opens nothing.
+  const isMoved = isClick && last.isMouse && Math.hypot(event.x - last.x, event.y - last.y) > STILL
+  const isMarking = isMoved && !getSelection()?.isCollapsed
+  if ((!isStray && !isMarking) || isKeyboard) return
   event.stopImmediatePropagation()
   if (event instanceof MouseEvent) event.preventDefault()
 }

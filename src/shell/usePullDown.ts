@@ -49,6 +49,8 @@ export function usePullDown(element: Readonly<Ref<HTMLElement | null>>, enabled:
     const options = { signal: drawing.signal, passive: true }
     // The last to hear of it, and so knows whether anything else has used the movement.
     addEventListener('touchmove', follow, options)
+    // A mouse marks text on its way down.
+    document.addEventListener('selectionchange', () => getSelection()?.isCollapsed || end(), options)
     // The touched row may be gone from the page by then, and still hears of the end.
     target.addEventListener('touchend', () => void letGo(), options)
     target.addEventListener('touchcancel', () => end(), options)

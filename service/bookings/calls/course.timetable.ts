@@ -28,6 +28,7 @@ import { isClosed } from '../closed'
 import { demandRefunds, fateOf, goOn } from '../refunds'
 import { holdsPlace, lessonRow, people } from '../rows'
 import { ruleOf } from '../rules'
+import { pricesOf } from '../../courses/courses'
 
 const lessonsOn = (db: Db, venue: { id: number }, days: string[]) =>
   db.classSchedules.filter(({ venues_id, start_time }) => venues_id === venue.id && days.includes(start_time.slice(0, 10)))
@@ -229,8 +230,12 @@ export const course: Handlers<'course'> = {
     const monday = dayjs(date(params.date, '请选择日期'))
     const weekLater = (moment: string) => timeText(dayjs(moment).add(1, 'week').toDate())
     const copies = lessonsOn(db, venue, daysFrom(monday))
-      .filter(({ type, course_id }) => byId(db.courses, course_id) && (type !== 1 || hasPrivateClasses(context)))
-      .map((lesson) => ({ ...lesson, start_time: weekLater(lesson.start_time), end_time: weekLater(lesson.end_time) }))
+      .filter(({ type }) => type !== 1 || hasPrivateClasses(context))
+      .flatMap((lesson) => {
+        const course = byId(db.courses, lesson.course_id)
+        const times = { start_time: weekLater(lesson.start_time), end_time: weekLater(lesson.end_time) }
+        return course ? [{ ...lesson, ...times, ...(lesson.is_pay === 2 && pricesOf(course)) }] : []
+      })
       .filter(({ end_time }) => end_time > timeText(now))
     if (!copies.length) throw new Refusal('当前周没有可复制的课程')
     const days = daysFrom(monday.add(1, 'week'))

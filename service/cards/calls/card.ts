@@ -69,7 +69,7 @@ function fields(params: Params): Omit<CardType, 'id' | 'appid' | 'venues_id' | '
     limit: money(params.limit),
     price: money(params.price, '请输入售价'),
     valid_period: JSON.stringify(period),
-    setting: { ...setting, leave_option: setting.leave_option ?? '0' } as CardSetting,
+    setting: setting as CardSetting,
   }
 }
 

@@ -67,8 +67,8 @@ export const venues: Handlers<'venues'> = {
       ...page(leaves, { offset, limit }, { show: (leave) => shownTo(context, leaveRow(context.db, leave, context.now)) }),
       day_count: taken.reduce((days, leave) => days + daysWithin(leave, params), 0),
       qx_card_count: ofKind(0),
-      cs_card_count: ofKind(1),
-      cz_card_count: ofKind(2),
+      cs_card_count: ofKind(2),
+      cz_card_count: ofKind(1),
     }
   },
 }

@@ -1,4 +1,5 @@
 import type { Flag } from '@/records/common'
+import type { Staff } from '@/records/staff'
 import { dayAt, type Db, type Sample } from '../../core'
 import { addStaff, employ, openAccount } from '../../staff/staff'
 
@@ -6,10 +7,12 @@ declare module '../../core/db' {
   interface MoreRecords {
     /** In which order a venue shows its coaches; whoever isn't named stands at the end. */
     staffOrders: { venues_id: number; store_user_ids: number[] }[]
+    /** Whoever was deleted, for what they have done. */
+    formerStaff: Pick<Staff, 'id' | 'real_name' | 'avatar'>[]
   }
 }
 
-export const records: Sample<'staffOrders'> = { staffOrders: () => [] }
+export const records: Sample<'staffOrders' | 'formerStaff'> = { staffOrders: () => [], formerStaff: () => [] }
 
 /** At the first venue: a coach who has left, a part-timer, and somebody who has no role yet. */
 export function extend(db: Db, now: Date) {

@@ -3,6 +3,7 @@ import {
   codesOf,
   type Context,
   date,
+  type Db,
   demandOwner,
   flag,
   type Handlers,
@@ -20,11 +21,13 @@ import {
   whole,
 } from '../../core'
 import { byDesk, cancel } from '../../bookings/bookings'
+import { fateOf, goOn } from '../../bookings/refunds'
 import { phoneOf, sendSms } from '../../messages/codes'
 import {
   accountFor,
   addStaff,
   demandFree,
+  demandHandover,
   employ,
   employeesAt,
   isEmployed,
@@ -41,12 +44,13 @@ function demandOther({ staff }: Context, person: Staff) {
   if (person.id === staff.id) throw new Refusal('不能对自己进行此操作')
 }
 
-const entered = (params: Params) => ({
+/** In their own profile people introduce themselves at any length; that can stay. */
+const entered = (params: Params, present?: string) => ({
   real_name: text(params.real_name, '请输入姓名', { max: 40 }),
   sex: oneOf(params.sex, [0, 1, 2] as const),
   avatar: text(params.avatar),
   cover: text(params.cover),
-  introduce: text(params.introduce, undefined, { max: 200 }),
+  introduce: text(params.introduce, undefined, { max: params.introduce === present ? undefined : 200 }),
   star_level: whole(params.star_level, '请选择星级', { min: 1, max: 5 }),
   color: text(params.color),
   birthday: date(params.birthday),
@@ -60,6 +64,13 @@ const entered = (params: Params) => ({
 function rolesOf(context: Context, { employee, part_time }: Params) {
   return context.venue ? undefined : termsOf(context, list(employee, '请配置用户角色身份'), flag(part_time))
 }
+
+/** Where somebody works, but not with these roles any more. */
+const venuesLeft = ({ employments }: Db, { id }: Staff, roles: ReturnType<typeof termsOf>) =>
+  employments
+    .filter((job) => job.store_user_id === id && job.state)
+    .map(({ venues_id }) => venues_id)
+    .filter((venues_id) => !roles.some((job) => job.state && job.venues_id === venues_id))
 
 /** One venue has no say over who works at another, too. */
 function demandOwn({ db, staff, venue }: Context, person: Staff) {
@@ -107,9 +118,12 @@ export const storeuser: Handlers<'storeuser'> = {
     context.demand('s_management_edit')
     const person = staffMember(context, params.id)
     demandOwn(context, person)
-    const [fields, roles] = [entered(params), rolesOf(context, params)]
+    const [fields, roles] = [entered(params, person.introduce), rolesOf(context, params)]
     const { studio, db, brand, now, reply } = context
     const phone = otherPhone(context, person, params)
+    // Nobody is asked about a form that is outdated.
+    if (roles && !person.is_super && params.update_time === person.update_time)
+      demandHandover(context, person, params.force, venuesLeft(db, person, roles))
     const before = { phone: person.phone, area_code: person.area_code }
     revise(person, { ...fields, ...phone }, params, now, !!roles && !isEmployed(db, person, roles))
     // Another number is another login. The old one stays: it may serve other brands.
@@ -122,7 +136,8 @@ export const storeuser: Handlers<'storeuser'> = {
   },
 
   /**
-   * Whoever is deleted leaves classes, talks and members behind, which name nobody from then on. Classes can be given to
+   * Whoever is deleted leaves classes, talks and members behind, which name nobody from then on; what they did to cards still
+   * names them. Classes can be given to
    * somebody else; what was booked in the person's free time can't, and is cancelled.
    */
   Delete({ id, force }, context) {
@@ -131,9 +146,13 @@ export const storeuser: Handlers<'storeuser'> = {
     const person = staffMember(context, id)
     demandOther(context, person)
     demandOwn(context, person)
-    const bookings = demandFree(context, person, force, '删除后课程需另行安排教练，私教预约将被取消')
+    const bookings = demandFree(context, person, force, (coming) => {
+      const fate = coming.bookings.length ? `；私教${fateOf(coming.bookings)}` : ''
+      return `删除后课程需另行安排教练${fate}${goOn(db, coming.bookings)}`
+    })
     for (const booking of bookings) cancel(db, booking, byDesk(context), now, '教练已离职')
     db.staff.splice(db.staff.indexOf(person), 1)
+    db.formerStaff.push({ id: person.id, real_name: person.real_name, avatar: person.avatar })
     employ(db, person, [])
     return context.reply('删除成功', null)
   },
@@ -145,7 +164,7 @@ export const storeuser: Handlers<'storeuser'> = {
     demandOwner(context)
     const person = staffMember(context, store_user_id)
     demandOther(context, person)
-    demandFree(context, person, force, '离职后不能再预约，已有的仍可签到或取消')
+    demandHandover(context, person, force)
     for (const job of context.db.employments) if (job.store_user_id === person.id) job.state = 0
     person.update_time = timeText(context.now)
     return context.reply('操作成功', null)

@@ -53,6 +53,18 @@ test.each([
   expect(switched.row.status).toBe(status)
 })
 
+test.each([
+  ['worked', 1, 1],
+  ['never arrived', 0, 0],
+])('what somebody else has changed is taken over, not put back: the own change has %s', async (_, stands, shows) => {
+  const row = reactive({ status: 0, days: 3 })
+  const send = vi.fn(async () => Promise.reject(lost))
+  const change = useInstantSave<typeof row>({ send, read: async () => ({ status: stands, days: 7 }) })
+  await change(row, { status: 1 })
+  expect(row).toEqual({ status: shows, days: 7 })
+  expect(send).toHaveBeenCalledTimes(1)
+})
+
 test('what nobody could tell shows once the connection is back', async () => {
   const switched = reminder()
   switched.read.mockRejectedValueOnce(lost)

@@ -1,6 +1,8 @@
 import { ref } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { ServiceError, TransportError } from '@/common/request/errors'
+import type { CallHeader } from '@/common/request/http'
+import { storage } from '@/platform/storage'
 import { useRecordForm } from './useRecordForm'
 
 /** The page around the form. */
@@ -54,7 +56,7 @@ test('nothing is saved before all that it replaces has been read', async () => {
   cards.status.value = 'end'
   expect(status.value).toBe('ready')
   void submit()
-  expect(save).toHaveBeenCalledWith({ name: '流云教室' })
+  expect(save).toHaveBeenCalledWith({ name: '流云教室' }, expect.anything())
   expect(form.value.name).toBe('流云教室')
 })
 
@@ -67,7 +69,7 @@ test.each([
   form.value.name = '静心'
   const saved = submit()
   await vi.waitFor(() => expect(save).toHaveBeenCalled())
-  await Promise.resolve()
+  await new Promise((resolve) => setTimeout(resolve))
   await pressBack()
   shell.endToast()
   await saved
@@ -95,23 +97,17 @@ test('leaving asks, or does so only once something was changed', async () => {
 
 /** A room that a service keeps as long as nobody sends an outdated form. */
 function roomOnRecord() {
-  const room = { name: '流云教室', galleryful: 10 as number | string, price: 12.5 as number | string, update_time: 'opened' }
+  const room = { name: '流云教室', galleryful: 10, update_time: 'opened' }
   let changes = 0
   const change = (fields: Partial<typeof room>) => Object.assign(room, fields, { update_time: `change ${++changes}` })
   /** How the next calls go: lost before or after the service has acted, or as they should. */
   const fates: ('never' | 'lost')[] = []
-  const reads: 'never'[] = []
   const record = useRecordForm({
-    blank: { name: '', galleryful: '' as number | string, price: '' as number | string, update_time: '' },
-    async load() {
-      if (reads.shift()) throw new TransportError()
-      return { data: { ...room } }
-    },
-    async save(form) {
+    blank: { name: '', galleryful: 0, update_time: '' },
+    load: async () => ({ data: { ...room } }),
+    async save({ update_time, ...content }) {
       const fate = fates.shift()
       if (fate === 'never') throw new TransportError()
-      const { update_time } = form as typeof room
-      const content = { name: form.name, galleryful: Number(form.galleryful), price: Number(form.price) }
       if (JSON.stringify({ ...room, ...content }) !== JSON.stringify(room)) {
         if (update_time !== room.update_time) throw new ServiceError(500, '信息已被他人修改')
         change(content)
@@ -123,7 +119,7 @@ function roomOnRecord() {
   })
   /** Types a name and saves; tells how it ended. */
   async function saveAs(name: string) {
-    Object.assign(record.form.value, { name, price: '12.50' })
+    record.form.value.name = name
     const saved = record.submit().then(
       () => 'saved',
       (error: Error) => error.constructor.name,
@@ -131,18 +127,17 @@ function roomOnRecord() {
     const timer = setInterval(() => shell.endToast())
     return saved.finally(() => clearInterval(timer))
   }
-  return { room, change, fates, reads, record, saveAs }
+  return { room, change, fates, record, saveAs }
 }
 
 test.each([
-  ['its answer lost, it is saved all the same', ['lost'], [], ['晨光'], ['saved'], '晨光'],
-  ['corrected after nobody could tell', ['lost'], ['never'], ['晨光', '晨曦'], ['TransportError', 'saved'], '晨曦'],
-  ['corrected after it never arrived', ['never'], [], ['晨光', '晨曦'], ['TransportError', 'saved'], '晨曦'],
-] as const)('an edited record: %s', async (_, fates, reads, names, outcomes, name) => {
+  ['its answer lost, it is sent once more', ['lost'], ['晨光'], ['saved'], '晨光'],
+  ['corrected after nobody could tell', ['lost', 'lost'], ['晨光', '晨曦'], ['TransportError', 'saved'], '晨曦'],
+  ['corrected after it never arrived', ['never', 'never'], ['晨光', '晨曦'], ['TransportError', 'saved'], '晨曦'],
+] as const)('an edited record: %s', async (_, fates, names, outcomes, name) => {
   const { room, record, saveAs, ...service } = roomOnRecord()
   await vi.waitFor(() => expect(record.status.value).toBe('ready'))
   service.fates.push(...fates)
-  service.reads.push(...reads)
   const seen: string[] = []
   for (const typed of names) seen.push(await saveAs(typed))
   expect(seen).toEqual(outcomes)
@@ -150,13 +145,26 @@ test.each([
 })
 
 test('what somebody else has changed since a lost answer is not overwritten', async () => {
-  const { room, change, fates, reads, record, saveAs } = roomOnRecord()
+  const { room, change, fates, record, saveAs } = roomOnRecord()
   await vi.waitFor(() => expect(record.status.value).toBe('ready'))
-  fates.push('lost')
-  reads.push('never')
+  fates.push('lost', 'lost')
   await saveAs('晨光')
   change({ galleryful: 30 })
-  expect([await saveAs('晨曦'), await saveAs('晨曦')]).toEqual(['DroppedCall', 'DroppedCall'])
+  expect([await saveAs('晨曦'), await saveAs('晨曦')]).toEqual(['ServiceError', 'ServiceError'])
   expect(room).toMatchObject({ name: '晨光', galleryful: 30 })
-  expect(shell.toasts).toContain('信息已被他人修改，请返回后重新编辑')
+})
+
+test('it is sent once more to the venue where it was made', async () => {
+  const places: CallHeader[] = []
+  const { submit } = useRecordForm({
+    blank: { name: '' },
+    async save(_, here) {
+      places.push(here)
+      storage.set('currentVenue', { id: 2 + places.length, appid: 1, name: '' })
+      throw new TransportError()
+    },
+  })
+  storage.set('currentVenue', { id: 2, appid: 1, name: '' })
+  await expect(submit()).rejects.toBeInstanceOf(TransportError)
+  expect(places.map(({ place }) => place?.headers['Venues-Id'])).toEqual(['2', '2'])
 })

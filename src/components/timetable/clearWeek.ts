@@ -20,7 +20,7 @@ export async function clearWeek<Entry extends GridEntry>(
   const content = `将删除${coming.length}节未开始的课程${cost(coming)}。\n确认清空本周课表?清空后无法恢复,请谨慎操作!`
   // The question is about the week that it was asked for: at midnight another one shows.
   const monday = timetable.days.value[0]?.result ?? ''
-  const isCleared = await confirm({ title: timetable.range.value, content }, () => clear(monday))
+  const isCleared = await confirm({ title: timetable.range.value, content, danger: true }, () => clear(monday))
   if (isCleared) void toast.success('清除成功')
   // Also after a no: an unanswered call may have cleared the week.
   await timetable.refresh()

@@ -128,7 +128,7 @@ export async function insertPictures(editor: Editor, pictures: File[]) {
 }
 
 async function clear(editor: Editor) {
-  if (await confirm({ title: '确认', content: '确定清空内容吗？' })) editor.commands.clearContent(true)
+  if (await confirm({ title: '确认', content: '确定清空内容吗？', danger: true })) editor.commands.clearContent(true)
 }
 
 export const tools: Tool[] = [

@@ -1,0 +1,54 @@
+import { nextTick, type VNode } from 'vue'
+
+const DAY = '[role=gridcell]'
+const NO_TURN = '.van-calendar__header-action--disabled'
+/** The ends of a range, and what lies between them. */
+const CHOSEN = ['selected', 'start', 'middle', 'end', 'start-end'].map((kind) => `.van-calendar__day--${kind}`).join()
+/** By how many days the arrow keys go on. */
+const STEPS: Record<string, number> = { ArrowLeft: -1, ArrowRight: 1, ArrowUp: -7, ArrowDown: 7 }
+
+const daysOf = (calendar: Element) => [...calendar.querySelectorAll<HTMLElement>(DAY)]
+/** The arrows to the month before and to the next one. */
+const turnsOf = (calendar: Element) => calendar.querySelectorAll<HTMLElement>('.van-calendar__header-action')
+
+/** Says which days are chosen and what the arrows are for, and has the tab key reach one day of the month. */
+export function nameDays({ el: calendar }: VNode) {
+  if (!(calendar instanceof HTMLElement)) return
+  // The library's grid has no rows.
+  const month = calendar.querySelector('.van-calendar__days')
+  if (month) month.role = 'row'
+  if (month?.parentElement) month.parentElement.role = 'grid'
+  const days = daysOf(calendar)
+  const stop =
+    days.find((day) => day.matches(CHOSEN)) ??
+    days.find((day) => day.textContent?.includes('今天')) ??
+    days.find((day) => !day.matches('.van-calendar__day--disabled'))
+  for (const day of days) {
+    day.tabIndex = day === stop ? 0 : -1
+    day.ariaSelected = String(day.matches(CHOSEN))
+  }
+  for (const [index, turn] of turnsOf(calendar).entries()) {
+    turn.role = 'button'
+    turn.tabIndex = 0
+    turn.ariaLabel = index ? '下个月' : '上个月'
+    turn.ariaDisabled = String(turn.matches(NO_TURN))
+  }
+}
+
+/** The arrow keys go from day to day, and over the month's edge. */
+export async function walkDays(event: KeyboardEvent) {
+  const { currentTarget: calendar, target, key } = event
+  const step = STEPS[key]
+  if (!step || !(calendar instanceof HTMLElement) || !(target instanceof HTMLElement) || !target.matches(DAY)) return
+  event.preventDefault()
+  const days = daysOf(calendar)
+  const index = days.indexOf(target) + step
+  const turn = turnsOf(calendar)[index < 0 ? 0 : 1]
+  if (!days[index]) {
+    if (!turn || turn.matches(NO_TURN)) return
+    turn.click()
+    await nextTick()
+  }
+  const next = days[index] ?? daysOf(calendar).at(index < 0 ? index : index - days.length)
+  next?.focus({ preventScroll: true })
+}

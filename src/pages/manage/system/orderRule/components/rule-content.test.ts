@@ -1,0 +1,23 @@
+import { expect, test } from 'vitest'
+import { contentOf, meaningOf, readRules } from './rule-content'
+
+const stored = {
+  before_course_minute: 30,
+  start_time: ['08:00', '22:00'],
+  start_time_zero: '08:00',
+  start_time_one: '22:00',
+  type: 1,
+}
+const section = { name: 'private_subscribe', title: '', fields: [] } as const
+
+test('rules that nobody has changed go back as they came, and only a changed value counts as changed', () => {
+  const { private_subscribe: rule = {} } = readRules({ private_subscribe: stored }, [{ ...section, fields: [] }])
+  // Number fields give texts.
+  const shown = { ...rule, before_course_minute: '30' }
+  expect(contentOf({ ...section, fields: [] }, shown, rule)).toBe(JSON.stringify(stored))
+  const { type, ...rest } = stored
+  expect(meaningOf(JSON.stringify({ type: String(type), ...rest }))).toBe(meaningOf(JSON.stringify(stored)))
+  expect(meaningOf(contentOf({ ...section, fields: [] }, { ...shown, type: 2 }, rule))).not.toBe(
+    meaningOf(JSON.stringify(stored)),
+  )
+})
