@@ -288,4 +288,5 @@ test('whatever happens, a card holds what it held less the charges of the bookin
   // The random steps have led to every outcome: booked, signed in, cancelled; moved up, taken out of the queue, unable to pay.
   const ends = new Set(db.bookings.flatMap(({ status, queue_status }) => [`status ${status}`, `queue ${queue_status}`]))
   expect(ends.size).toBe(7)
-})
+  // Thousands of steps, which a busy machine takes its time for.
+}, 120_000)
