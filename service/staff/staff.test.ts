@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { course, employee, storeuser } from '@/common/request/tables'
+import { course, employee, profile, storeuser } from '@/common/request/tables'
 import type { StaffForm } from '@/records/staff'
 import { changeRow } from '../cards/rows'
 import { openDesk } from '../server/testing'
@@ -173,4 +173,15 @@ test('a coach is taken out of a venue at brand level only after the question abo
   expect(db.employments.filter((job) => job.store_user_id === id).map(({ venues_id }) => venues_id)).toEqual([2])
   const everywhere = await call(course.Coach, { venues_id: -1 }, 1, -1)
   expect(everywhere.list.find((person) => person.id === id)?.role_info).toEqual({ state: 1, part_time: 1 })
+})
+
+test('a profile is not written over what somebody else saved meanwhile', async () => {
+  const { db, call, pass } = openDesk()
+  const own = structuredClone(db.staff.find(({ id }) => id === 1))
+  if (!own) throw new Error('the owner is missing')
+  await call(profile.Put_detail, { ...own, introduce: '二十年教龄' })
+  pass(1)
+  await expect(call(profile.Put_detail, { ...own, real_name: '沈若' })).rejects.toThrow('已被他人修改')
+  // Sent again for want of an answer.
+  await call(profile.Put_detail, { ...own, introduce: '二十年教龄' })
 })

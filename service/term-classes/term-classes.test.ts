@@ -208,3 +208,12 @@ test('the front desk works at the bench, and sees neither the classes’ people 
   await expect(call(mclassUser.List, {}, 3)).rejects.toThrow('无操作权限')
   await expect(call(mclassData.Statistics, { type: 1 }, 3)).rejects.toThrow('无操作权限')
 })
+
+test('homework is not written over what a colleague has set meanwhile', async () => {
+  const { call } = openDesk()
+  const set = (content: string, old_value: string) => call(mclassBench.TaskEdit, { class_schedule_id: 1, content, old_value })
+  const { content } = await call(mclassBench.Task, { class_schedule_id: 1 })
+  await set('<p>拉伸</p>', content)
+  await set('<p>拉伸</p>', content)
+  await expect(set('<p>冥想</p>', content)).rejects.toThrow('已被他人修改')
+})

@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto'
-import { type Context, type Handlers, oneOf, Refusal, text, timeText } from '../../core'
+import { type Context, type Handlers, oneOf, Refusal, revise, text, timeText } from '../../core'
 import { checkCode, sendSms } from '../../messages/codes'
 import { accountOf } from '../staff'
 
@@ -17,15 +17,16 @@ export const profile: Handlers<'profile'> = {
   },
 
   /** Forms send the whole record; what others decide about a person stays as it is. */
-  Put_detail({ real_name, sex, avatar, cover, introduce }, { staff, now, reply }) {
-    Object.assign(staff, {
+  Put_detail(params, { staff, now, reply }) {
+    const { real_name, sex, avatar, cover, introduce } = params
+    const fields = {
       real_name: text(real_name, '输入真实姓名', { max: 40 }),
-      sex: oneOf(sex, [0, 1, 2]),
+      sex: oneOf(sex, [0, 1, 2] as const),
       avatar: text(avatar),
       cover: text(cover),
       introduce: text(introduce),
-      update_time: timeText(now),
-    })
+    }
+    revise(staff, fields, params, now)
     return reply('修改成功', null)
   },
 

@@ -70,6 +70,10 @@ export const mclassBench: Handlers<'mclassBench'> = {
     const { homework } = context.db
     const content = text(params.content, undefined, { max: 100_000 })
     const task = byId(homework, id)
+    const present = task?.content ?? ''
+    // What was opened is sent along; sent again for want of an answer, it is the present one.
+    if (params.old_value !== undefined && ![text(params.old_value), content].includes(present))
+      throw new Refusal('信息已被他人修改，请返回后重新编辑')
     if (task) task.content = content
     else homework.push({ id, content })
     return context.reply('保存成功', null)

@@ -41,7 +41,7 @@ export const mclassBench = {
     url: 'mclass/bench/task',
     route: [named('class_schedule_id')],
   }),
-  TaskEdit: entry<null, { class_schedule_id: Id; content: string }>({
+  TaskEdit: entry<null, { class_schedule_id: Id; content: string; old_value?: string }>({
     method: 'post',
     url: 'mclass/bench/task',
     route: [named('class_schedule_id')],

@@ -49,10 +49,16 @@ const texts: Record<string, (fields: Fields) => StoredText> = {
     }
   },
 
-  mclassBenchTaskEdit: ({ class_schedule_id = '' }) => ({
-    load: async () => untitled((await api.mclassBenchTask({ class_schedule_id })).data.content),
-    save: ({ content }, here) => api.mclassBenchTaskEdit({ class_schedule_id, content }, here),
-  }),
+  mclassBenchTaskEdit({ class_schedule_id = '' }) {
+    let old_value = ''
+    return {
+      async load() {
+        old_value = (await api.mclassBenchTask({ class_schedule_id })).data.content
+        return untitled(old_value)
+      },
+      save: ({ content }, here) => api.mclassBenchTaskEdit({ class_schedule_id, content, old_value }, here),
+    }
+  },
 }
 
 /** A setting of the brand, which without a text of its own has the service's. */
