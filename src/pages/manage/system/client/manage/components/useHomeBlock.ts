@@ -12,8 +12,8 @@ interface HomeBlock<Config> {
   blank: Config
   /** Completes what was read; the user has changed nothing by it. */
   prepare?: (config: Config) => unknown
-  /** What is stored of the form. */
-  pack?: (config: Config) => Config
+  /** What is stored of the form, and of the block as it was read. */
+  pack?: (config: Config, former: Config) => Config
   /** Told after saving. */
   done?: string
 }
@@ -69,7 +69,7 @@ export function useHomeBlock<Name extends HomeBlockName>(
     reload,
     isTouched,
     async save() {
-      const { isTold } = await send(pack(config.value))
+      const { isTold } = await send(pack(config.value, former))
       untouched = JSON.stringify(config.value)
       if (done && !isTold) void toast.success(done)
     },
