@@ -41,7 +41,7 @@ beforeEach(async () => {
 
 test('a second tap while a page opens does nothing', async () => {
   await Promise.all([push(info, { id: 1 }), push(info, { id: 2 })])
-  expect(stack.map(({ query }) => query.id)).toEqual([undefined, undefined, '1'])
+  expect(stack.map(({ query }) => query.id)).toEqual(['', '', '1'])
 })
 
 test.each([

@@ -26,7 +26,7 @@ interface EnrolmentOperation<Form extends object> {
 
 /** The form of one operation on the enrolment that the page was opened for. `<EnrolmentOperation>` is its frame. */
 export function useEnrolmentOperation<Form extends object>({ kind, blank, fill, send }: EnrolmentOperation<Form>) {
-  const { id = '' } = usePage().query
+  const { id } = usePage().query
   const user = useUserStore()
   const enrolment = shallowRef<EnrolmentRow>()
   const name = HOUR_CHANGES[kind]
