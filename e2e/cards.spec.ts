@@ -70,6 +70,7 @@ test('what was agreed stands when the card type is looked up once more', async (
   await chooseType(page, '十次卡')
   await page.getByLabel('实际余额').fill('12')
   await tap(page, '卡名称')
+  await expect(page.getByRole('option', { selected: true })).toBeVisible()
   await tap(page, '确认')
   const number = await cardNumber(page)
   await button(page, '保存').click()

@@ -151,6 +151,7 @@ test('a window stays at its venue after a reload, whichever another window has c
   await other.goto('/')
   await button(other, venue).click()
   await tap(other, '青禾瑜伽·湖滨馆')
+  await sees(other, /今日预约/)
   await expect(button(other, '青禾瑜伽·湖滨馆')).toBeVisible()
 
   await page.reload()

@@ -69,6 +69,7 @@ test('a venue that an owner adds can be worked at, until it is deleted', async (
   await expect(page.getByText('今日预约')).toBeVisible()
   await button(page, venue).click()
   await tap(page, '青禾瑜伽·山居馆')
+  await sees(page, /今日预约/)
   await expect(button(page, '青禾瑜伽·山居馆')).toBeVisible()
 
   await openHub(page)
