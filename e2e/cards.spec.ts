@@ -80,7 +80,7 @@ test('what was agreed stands when the card type is looked up once more', async (
 test('a day chosen for a later opening no longer counts when the card opens at once', async ({ page }) => {
   await issue(page)
   await chooseType(page, '滨江季卡')
-  const expiry = page.getByLabel('有效期至')
+  const expiry = page.getByLabel('有效期至', { exact: true })
   await expect(expiry).toHaveValue(/-/)
   const today = await expiry.inputValue()
   await tap(page, '立即开卡')

@@ -111,6 +111,8 @@ function findNonsense() {
 async function findBarriers(page: Page) {
   await page.evaluate(axe)
   return page.evaluate(async () => {
+    // A row that is named by all that stands on it says what shows. The comparison goes by spaces, which Chinese hasn't.
+    window.axe.configure({ rules: [{ id: 'label-content-name-mismatch', selector: ':not([aria-labelledby=""])' }] })
     const { violations } = await window.axe.run(document, {
       runOnly: ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa'],
       resultTypes: ['violations'],

@@ -78,6 +78,7 @@ export async function capture(
       type: 'image/png',
       includeStyleProperties: VISIBLE,
       onCloneEachNode: copied(),
+      onEmbedNode: shareLooks,
       autoDestruct: true,
     })
     drawSeldom(context)
@@ -90,7 +91,7 @@ export async function capture(
 }
 
 /** Bytes of a picture that may well go in a hundred times. */
-const SMALL = 20_000
+const SMALL = 2000
 
 /**
  * A coach's portrait may be a large photo, and stands there once for each lesson: it goes in with no more pixels than are
@@ -124,6 +125,25 @@ function copied() {
     // A large page lets the user's taps through.
     if (++count % 100 === 0) await delay(0)
   }
+}
+
+/**
+ * The library describes every element by itself, though thousands look like a few dozen. Said once for all alike, that is
+ * read in a moment; otherwise a large page stands still for seconds.
+ */
+function shareLooks(copy: Node) {
+  if (!(copy instanceof Element)) return
+  const looks = new Map<string, string>()
+  for (const element of [copy, ...copy.querySelectorAll('[style]')]) {
+    const look = element.getAttribute('style') ?? ''
+    const name = looks.get(look) ?? `look-${looks.size}`
+    looks.set(look, name)
+    element.classList.add(name)
+    element.removeAttribute('style')
+  }
+  const sheet = document.createElement('style')
+  sheet.textContent = Array.from(looks, ([look, name]) => `.${name} { ${look} }`).join('\n')
+  copy.append(sheet)
 }
 
 /**
