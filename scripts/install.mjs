@@ -15,11 +15,10 @@ export async function install() {
   // Windows finds npm by a shell alone.
   const npm = spawn('npm', ['ci', ...options], { shell: process.platform === 'win32', stdio: 'inherit' })
   // Asked to stop, npm goes on for a minute, and the next start would meet it. What it leaves half done is then installed anew.
-  const stop = () => npm.kill('SIGKILL')
-  process.on('SIGINT', stop)
+  process.on('exit', () => npm.kill('SIGKILL'))
+  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => process.exit(130))
   const [status] = await once(npm, 'close')
-  if (status !== 0) process.exit(status ?? 130)
-  process.off('SIGINT', stop)
+  if (status !== 0) process.exit(status ?? 1)
 }
 
 /** Every package of the lock file is there, in its version, but for those that belong to other systems. */
