@@ -62,6 +62,8 @@ test('a member pays online for a class that can be paid for, while there is a pl
   expect(() => bookOnline(db, lesson, ann, noon)).toThrow('不能在线付费')
   lesson.is_pay = 1
   expect(bookOnline(db, lesson, ann, noon)).toMatchObject({ order_type: 1, pay_price: 88, limit: 0, user_membership_card_id: 0 })
+  expect(() => bookOnline(db, lesson, ann, noon)).toThrow('已预约')
+  expect(() => bookOnline(db, lesson, { ...ben, appid: 1002 }, noon)).toThrow('不存在')
   expect(() => bookOnline(db, lesson, ben, noon)).toThrow('已约满')
   expect(left()).toEqual([5])
 })

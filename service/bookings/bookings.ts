@@ -127,7 +127,10 @@ export function book(db: Db, lesson: ClassSchedule | undefined, wish: Wish, by: 
 /** A member without a card that is accepted pays for the class in the members' app. */
 export function bookOnline(db: Db, lesson: ClassSchedule, member: Member, now: Date): Booking {
   const by: Actor = { channel: 'USER', name: member.real_name, staff: 0 }
+  if (byId(db.venues, lesson.venues_id)?.appid !== member.appid) throw new Refusal('课程安排不存在')
   demandOpen(db, lesson, by, now)
+  if (bookingsOf(db, lesson).some(({ user_id, status }) => user_id === member.id && status !== 2))
+    throw new Refusal('该会员已预约本课程')
   const refusal = notBookable(db, lesson, now)
   if (refusal) throw new Refusal(`${refusal}，请联系场馆`)
   const paid = lesson.is_pay === 2 ? byId(db.courses, lesson.course_id) : lesson

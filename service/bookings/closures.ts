@@ -72,10 +72,14 @@ export function closeVenues(desk: Desk, venues: Venue[], form: HolidayForm, isSu
   }
 }
 
-/** The venue whose closures put a card off: where it is valid, or where it was sold if that is everywhere. */
-function homeOf(db: Db, { membership_card_id, venues_id }: MemberCard) {
+/**
+ * The venue whose closures put a card off: where it is valid, or where it was sold if that is everywhere. When that one is
+ * gone, it is the one that looks after the holder.
+ */
+function homeOf(db: Db, { membership_card_id, venues_id, user_id }: MemberCard) {
   const place = byId(db.cardTypes, membership_card_id)?.venues_id ?? -1
-  return place === -1 ? venues_id : place
+  if (place !== -1) return place
+  return byId(db.venues, venues_id)?.id ?? byId(db.members, user_id)?.venues_id
 }
 
 /** With `is_delay` the venue's cards that can be used last longer. */

@@ -2,10 +2,15 @@ import type { Booking } from '@/records/booking'
 import { byId, type Db, flag, nameOf, Refusal } from '../core'
 import { holdsPlace } from './rows'
 
-/** All who have paid online for one of the places, in words: no card gives that back. Empty where nobody has. */
-export function refundsIn(db: Db, bookings: Booking[]) {
+/** All who have paid online for one of the places: no card gives that back. */
+export function paidOnlineIn(db: Db, bookings: Booking[]) {
   const people = new Set(bookings.filter((booking) => booking.order_type && holdsPlace(booking)).map(({ user_id }) => user_id))
-  const names = [...people].map((id) => nameOf(byId(db.members, id)))
+  return [...people].map((id) => nameOf(byId(db.members, id)))
+}
+
+/** The same, in words; empty where nobody has. */
+export function refundsIn(db: Db, bookings: Booking[]) {
+  const names = paidOnlineIn(db, bookings)
   return names.length ? `付费预约课程取消，需线下人工进行退款，请主动联系学员：\n${names.join('\n')}` : ''
 }
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { Context } from '../core'
+import type { Context, Db } from '../core'
 import { createDb } from '../sample/create'
 import { signIn } from './bookings'
 import { agenda } from './calls/agenda.rules'
@@ -7,13 +7,19 @@ import { holdsPlace } from './rows'
 
 const now = new Date('2026-03-09T06:00')
 
+function saverFor(db: Db, appid: number) {
+  const brand = db.brands.find(({ id }) => id === appid)
+  const [staff] = db.staff
+  const context = { db, now, brand, staff, demand() {}, reply: (_msg: string, data: unknown) => data } as unknown as Context
+  return (...list: object[]) => agenda.Put_course_subscribe_setting?.({ list }, context)
+}
+const privateRule = (type: 1 | 2) => ({ name: 'private_subscribe', content: JSON.stringify({ type }) })
+
 test.each([
   ['to the timetable: bookings in free time are cancelled', 1001, 1],
   ['to free time: the timetable is cleared, its bookings cancelled', 1002, 2],
 ] as const)('private classes move %s', (_, appid, mode) => {
   const db = createDb(now)
-  const brand = db.brands.find(({ id }) => id === appid)
-  const [staff] = db.staff
   const venues = db.venues.filter((venue) => venue.appid === appid).map(({ id }) => id)
   const coming = () =>
     db.bookings.filter(
@@ -30,12 +36,25 @@ test.each([
   if (early) signIn(db, early, { channel: 'STORE', name: '', staff: 1 }, now)
   expect(charges).toBeGreaterThan(0)
 
-  const context = { db, now, brand, staff, demand() {}, reply: (_msg: string, data: unknown) => data } as unknown as Context
-  const save = (...list: object[]) => agenda.Put_course_subscribe_setting?.({ list }, context)
-  const rule = { name: 'private_subscribe', content: JSON.stringify({ type: mode }) }
+  const save = saverFor(db, appid)
+  const rule = privateRule(mode)
   expect(() => save(rule, { name: 'unknown', content: '{}' })).toThrow('没有这项预约设置')
   expect(coming()).not.toEqual([])
   void save(rule)
   expect(coming()).toEqual([])
   expect(uses()).toBe(before + charges)
+})
+
+test('the timetable isn’t cleared of private classes that somebody has paid for online', () => {
+  const db = createDb(now)
+  const booked = db.bookings.find(
+    ({ type, class_schedule_id, subscribe_time }) => type === 1 && class_schedule_id && subscribe_time * 1000 > now.getTime(),
+  )
+  if (!booked) throw new Error('the sample lacks one')
+  Object.assign(booked, { status: 0, order_type: 1 })
+  const name = db.members.find(({ id }) => id === booked.user_id)?.real_name ?? ''
+  const save = saverFor(db, 1002)
+  expect(() => save(privateRule(2))).toThrow(name)
+  booked.status = 2
+  expect(save(privateRule(2))).toBe(null)
 })

@@ -34,10 +34,10 @@ export function send(context: Context, params: Params) {
     return person
   })
   if (template.is_customized && signers.length > 1) throw new Refusal('会员合同只能发送给一位会员')
-  if (isSent(db, template)) throw new Refusal('合同已发送，不能重复发送')
 
   const same = { contract_template_id: template.id, name, store_user_id: staff.id }
   if (signers.every(({ id: user_id }) => isSentAgain(db.contracts, { ...same, user_id }, now))) return
+  if (isSent(db, template)) throw new Refusal('合同已发送，不能重复发送')
 
   const [deadline, end] = [date(params.sign_expire_time), date(params.contract_expire_time)]
   if (deadline && deadline < dateText(now)) throw new Refusal('签署截至时间不能早于今天')

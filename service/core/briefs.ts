@@ -23,7 +23,8 @@ export const listed = (names: string[], most = 3) => `${names.slice(0, most).joi
 /** Who of the staff has done something, also when they are gone since; nobody when it was the system or a member. */
 export function doneBy(db: Db, id: number) {
   if (!id) return null
-  return byId(db.staff, id) ?? byId(db.formerStaff, id) ?? { real_name: '员工已删除', avatar: '' }
+  const { real_name = '员工已删除', avatar = '' } = byId(db.staff, id) ?? byId(db.formerStaff, id) ?? {}
+  return { real_name, avatar }
 }
 
 /** `state` tells whether the person still works at the venue. */

@@ -2,7 +2,7 @@ import { exact } from '@/common/utils/money'
 import type { CardCombo, CardType, StoredCombo } from '@/records/card-type'
 import type { Deal, SalesMethod } from '@/records/goods'
 import type { Member } from '@/records/member'
-import { byId, type Context, dateText, dayAt, type Db, id, ids, nextId, Refusal } from '../core'
+import { byId, type Context, dateText, dayAt, type Db, id, ids, nextId, Refusal, staffBrief } from '../core'
 import { refreshCard } from '../cards/cards'
 import { issueCard } from '../cards/operations'
 import { isValidAt } from '../cards/scope'
@@ -43,7 +43,7 @@ export function chosenIn(context: Context, sales_method: SalesMethod, types: unk
 
 export const comboRow = (db: Db, combo: StoredCombo): CardCombo => ({
   ...combo,
-  store_user: byId(db.staff, combo.store_user_id),
+  store_user: staffBrief(db, combo.store_user_id, combo.venues_id),
 })
 
 /** What a buyer would get now. */

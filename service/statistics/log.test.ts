@@ -23,9 +23,9 @@ test('what staff change is on record with who, where and what; refusals and secr
 
   const entry = db.accountEntries.find(({ venues_id }) => venues_id === 1)
   if (!entry) throw new Error('an entry of the account book is missing')
-  const { amount } = entry
-  await call(accountBook.UpdateAccountBook, { ...entry, amount: String(amount + 1) })
-  expect((await read()).list[0]?.detail).toContain(`金额：${amount}元 → ${amount + 1}元`)
+  Object.assign(entry, { amount: 3000, remark: '' })
+  await call(accountBook.UpdateAccountBook, { ...entry, amount: '300', remark: '补记' })
+  expect((await read()).list[0]?.detail).toMatch(/^金额：3000元 → 300元 .*备注：无 → 补记$/)
 
   const member = { real_name: '<img onerror>', phone: '13911110001', area_code: '86', sex: 2 } as const
   await call(user.AddMember, member)

@@ -11,6 +11,7 @@ const PAID_ONLINE = 2
 
 /** What a member does in an app of their own: takes a place at the price of the moment. Gives what the wallet tells about it. */
 export function buyPlace(db: Db, term: TermClass, person: Member, now: Date) {
+  if (byId(db.venues, term.venues_id)?.appid !== person.appid) throw new Refusal('班级不存在')
   if (!(person.is_membership ? term.member_buy : term.guest_buy)) throw new Refusal('该班级不对此类用户出售')
   const price = priceOf(term, timeText(now))
   const number = `BK${now.getTime()}`

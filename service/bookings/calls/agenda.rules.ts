@@ -1,6 +1,7 @@
 import { SHORTEST_INTERVAL, type BookingRules } from '@/records/studio'
 import { type Context, type Handlers, list, record, Refusal, seconds, text, timeText } from '../../core'
-import { byDesk, cancel, cancelClass, cancelSignIn, deleteClass } from '../bookings'
+import { bookingsOf, byDesk, cancel, cancelClass, cancelSignIn, deleteClass } from '../bookings'
+import { paidOnlineIn } from '../refunds'
 import { endOf } from '../rows'
 import { ruleOf } from '../rules'
 
@@ -12,22 +13,28 @@ const rights: Record<string, string> = {
   private: 's_orderRuleForPrivate',
 }
 
+/** Tells what belongs to the brand's private classes. */
+function isPrivateIn({ db, brand }: Context) {
+  const venues = new Set(db.venues.filter(({ appid }) => appid === brand.id).map(({ id }) => id))
+  return ({ type, venues_id }: { type: number; venues_id: number }) => type === 1 && venues.has(venues_id)
+}
+
+const plannedPrivate = (context: Context) =>
+  context.db.classSchedules.filter(isPrivateIn(context)).filter(({ start_time }) => start_time > timeText(context.now))
+
 /**
  * What was booked or planned in the old way of holding private classes can't take place in the new one.
  * Whoever has signed in for a class that has not begun has the charge back as well.
  */
 function changePrivateMode(context: Context, mode: 1 | 2) {
-  const { db, brand, now } = context
-  const venues = new Set(db.venues.filter(({ appid }) => appid === brand.id).map(({ id }) => id))
-  const isPrivate = ({ type, venues_id }: { type: number; venues_id: number }) => type === 1 && venues.has(venues_id)
+  const { db, now } = context
   if (mode === 2) {
-    const coming = db.classSchedules.filter((lesson) => isPrivate(lesson) && lesson.start_time > timeText(now))
-    for (const lesson of coming) {
+    for (const lesson of plannedPrivate(context)) {
       if (!lesson.auto_cancel) cancelClass(db, lesson, 2, byDesk(context), now)
       deleteClass(db, lesson, byDesk(context), now)
     }
   } else {
-    const open = db.bookings.filter((booking) => isPrivate(booking) && endOf(db, booking) > timeText(now))
+    const open = db.bookings.filter(isPrivateIn(context)).filter((booking) => endOf(db, booking) > timeText(now))
     for (const booking of open) {
       if (booking.status === 1 && booking.subscribe_time > seconds(now.getTime())) cancelSignIn(db, booking, now)
       if (booking.status === 0) cancel(db, booking, byDesk(context), now, '私教课预约方式已更改')
@@ -54,10 +61,15 @@ export const agenda: Handlers<'agenda'> = {
       const values = record(text(content, '预约设置不正确'), '预约设置不正确')
       if (name === 'private_subscribe' && Number(values.type) === 2 && Number(values.interval) < SHORTEST_INTERVAL)
         throw new Refusal(`可预约时间段间隔最少${SHORTEST_INTERVAL}分钟`)
-      return { rule, content: JSON.stringify(values) }
+      return { rule, content: JSON.stringify(values), mode: Number(values.type) }
     })
     const modeOf = () => ruleOf(db, brand.id, 'private_subscribe').type
     const before = modeOf()
+    // The rules travel as a bare list, which can't bring the answer to a question.
+    const isMoved = changes.some(({ rule, mode }) => rule.name === 'private_subscribe' && mode !== before)
+    const booked = isMoved ? plannedPrivate(context).flatMap((lesson) => bookingsOf(db, lesson)) : []
+    const paid = paidOnlineIn(db, booked)
+    if (paid.length) throw new Refusal(`${paid.join('、')}已在线付费预约私教课，请先取消预约并线下退款，再切换预约方式`)
     for (const { rule, content } of changes) Object.assign(rule, { content, update_time: timeText(now) })
     if (modeOf() !== before) changePrivateMode(context, modeOf())
     return context.reply('保存成功', null)

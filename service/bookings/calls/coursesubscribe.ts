@@ -1,4 +1,4 @@
-import { conditionOn, type Handlers, page, Refusal } from '../../core'
+import { conditionOn, type Handlers, isInBrand, page, Refusal } from '../../core'
 import { demandPeople } from '../../people/people'
 import { bookingRow } from '../rows'
 
@@ -8,10 +8,9 @@ export const coursesubscribe: Handlers<'coursesubscribe'> = {
     demandPeople(context)
     if (!conditionOn(params, 'user_id') && !conditionOn(params, 'user_membership_card_id'))
       throw new Refusal('请选择会员或会员卡')
-    const { db, brand, now } = context
-    const venues = new Set(db.venues.filter(({ appid }) => appid === brand.id).map(({ id }) => id))
+    const { db, now } = context
     const bookings = db.bookings
-      .filter(({ venues_id }) => venues.has(venues_id))
+      .filter((booking) => isInBrand(context, booking))
       .sort((one, other) => other.subscribe_time - one.subscribe_time || other.id - one.id)
     return page(bookings, params, { show: (booking) => bookingRow(db, booking, now) })
   },

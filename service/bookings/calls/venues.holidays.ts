@@ -1,7 +1,7 @@
 import { HOLIDAY_STATES, type HolidayForm } from '@/records/venue'
 import {
-  byId,
   dateText,
+  doneBy,
   flag,
   type Handlers,
   ids,
@@ -35,7 +35,7 @@ export const venues: Handlers<'venues'> = {
         ...closure,
         status_text: HOLIDAY_STATES[closure.status].name,
         delay_card_count: delay_card_id.length,
-        store_user: byId(db.staff, closure.store_user_id),
+        store_user: doneBy(db, closure.store_user_id),
       }),
     })
   },

@@ -1,4 +1,4 @@
-import { byId, type Handlers, venueOf } from '../../core'
+import { type Handlers, staffBrief, venueOf } from '../../core'
 
 export const course: Handlers<'course'> = {
   /** A venue without courses has nothing to choose from, and is left out. */
@@ -7,7 +7,7 @@ export const course: Handlers<'course'> = {
     const venues = Number(venues_id) === -1 ? db.venues.filter(({ appid }) => appid === brand.id) : [venueOf(context, venues_id)]
     return venues.flatMap(({ id, name }) => {
       const courses = db.courses.filter((other) => other.venues_id === id)
-      const list = courses.map((other) => ({ ...other, store_user: byId(db.staff, other.store_user_id) }))
+      const list = courses.map((other) => ({ ...other, store_user: staffBrief(db, other.store_user_id, id) }))
       return list.length ? [{ id, name, list }] : []
     })
   },

@@ -1,5 +1,5 @@
 import type { LogEntry } from '@/records/statistics'
-import { byId, demandOwner, type Handlers, newestFirst, page, venueOf } from '../../core'
+import { byId, demandOwner, doneBy, type Handlers, newestFirst, page, venueOf } from '../../core'
 import { readable, type StoredLogEntry } from '../log'
 
 export const log: Handlers<'log'> = {
@@ -21,7 +21,7 @@ export const log: Handlers<'log'> = {
         create_time,
         detail,
         access: title ? { title, method } : null,
-        store_user: byId(db.staff, entry.store_user_id),
+        store_user: doneBy(db, entry.store_user_id),
         venues: byId(db.venues, entry.venues_id),
       }
     }
