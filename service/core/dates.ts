@@ -22,6 +22,12 @@ export const daysFrom = (first: Dayjs, count = 7) =>
 export const dayAt = (now: Date, days: number, minutes = 0) =>
   new Date(now.getFullYear(), now.getMonth(), now.getDate() + days, 0, minutes)
 
+/** The day of a year on which something is celebrated: 29 February falls on 1 March in other years. */
+export function dayIn(year: number, date: string) {
+  const [, month = 1, day = 1] = date.slice(0, 10).split('-').map(Number)
+  return dateText(new Date(year, month - 1, day))
+}
+
 export const seconds = (time: number) => Math.floor(time / 1000)
 
 /** A day as a whole number, from "YYYY-MM-DD" with or without a time: quick to count with. */

@@ -23,7 +23,8 @@ const rows = [
   {
     id: 3,
     name: '林晓燕',
-    phone: '85291230017',
+    area_code: '852',
+    phone: '91230017',
     status: 2,
     create_time: '2024-06-01 00:00:00',
     sign_time: 1717171200,
@@ -41,6 +42,8 @@ test.each<[name: string, condition: unknown[], found: number[]]>([
   ['contains a percent sign', ['name', 'like', '%0%%'], [2]],
   ['ends with', ['phone', 'like', '%0017'], [3]],
   ['begins with', ['phone', 'like', '139%'], [1, 2]],
+  ['a number typed with its country’s code', ['name|phone', 'like', '%+85291230017%'], [3]],
+  ['nobody by the code alone', ['phone', 'like', '%852%'], []],
   ['between numbers', ['id', 'between', ['2', '3']], [2, 3]],
   ['between dates', ['birthday', 'between', ['1988-01-01', '1989-01-01']], [3]],
   ['days to their last second', ['create_time', 'between time', ['2024-05-01 00:00:00', '2024-05-31 23:59:59']], [1, 2]],

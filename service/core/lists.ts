@@ -14,7 +14,7 @@ export interface Look<Item, Row = Item> {
 /** What meets the conditions of a call's `query`. */
 export const filter = <Item extends object>(items: Item[], query: unknown, fields: Look<Item>['fields'] = {}) =>
   conditions(query).reduce(
-    (left, [field, operator, value]) => narrow(left, columns(items, field, fields), operator, value),
+    (left, [field, operator, value]) => narrow(left, columns(items, field, value, fields), operator, value),
     items,
   )
 
@@ -40,14 +40,19 @@ function conditions(query: unknown): Condition[] {
   throw new Refusal('筛选条件格式不正确')
 }
 
+/** Whether somebody's whole number is meant, with its country's code or without: "6591234567", "+6591234567", "91234567". */
+export const isNumberOf = ({ phone, area_code = '' }: { phone?: unknown; area_code?: unknown }, value: unknown) =>
+  !!phone && [`${phone}`, `${area_code}${phone}`].includes(text(value).replace(/\D/g, ''))
+
 /** "phone|real_name" names two columns, "a.phone" one with its table. */
-function columns<Row extends object>(rows: Row[], names: string, fields: Record<string, (row: Row) => unknown>) {
+function columns<Row extends object>(rows: Row[], names: string, value: unknown, fields: Record<string, (row: Row) => unknown>) {
   return names.split('|').map((name) => {
     const column = name.slice(name.lastIndexOf('.') + 1)
     const given = fields[name] ?? fields[column]
     if (given) return given
     if (rows.length && !rows.some((row) => column in row)) throw new Refusal(`不支持按 ${name} 筛选`)
-    return (row: Row) => row[column as keyof Row] as unknown
+    const cell = (row: Row) => row[column as keyof Row] as unknown
+    return column === 'phone' ? (row: Row) => (isNumberOf(row, value) ? value : cell(row)) : cell
   })
 }
 

@@ -94,17 +94,19 @@ export function recordOf<Item extends { id: number; venues_id: number }>(
   return item
 }
 
+/** Whether something belongs to one of the brand's people. Of its owner and its venue, one may be gone. */
+export const isInBrand = ({ db, brand }: Caller, { user_id, venues_id }: { user_id: number; venues_id: number }) =>
+  (byId(db.members, user_id) ?? byId(db.venues, venues_id))?.appid === brand.id
+
 /** Something of one of the brand's people, which all of its venues may read. */
 export function recordInBrand<Item extends { id: number; venues_id: number; user_id: number }>(
-  { db, brand }: Caller,
+  caller: Caller,
   list: Item[],
   id: unknown,
   missing: string,
 ) {
   const item = find(list, id, missing)
-  // Of the two, one may be gone.
-  const owner = byId(db.members, item.user_id) ?? byId(db.venues, item.venues_id)
-  if (owner?.appid !== brand.id) throw new Refusal(missing, 404)
+  if (!isInBrand(caller, item)) throw new Refusal(missing, 404)
   return item
 }
 

@@ -43,3 +43,23 @@ test('members are reminded once of a class, unless the brand has switched that o
   settle(db, later(140))
   expect([messages(), before - left()]).toEqual([2, 2])
 })
+
+test('a member hears once that a card runs out, as early as the brand is reminded of it, and is greeted on their birthday', () => {
+  const db = createDb(new Date('2026-02-20T12:00'))
+  const card = db.memberCards.find(({ appid, status_id, user_id }) => appid === 1001 && status_id === 2 && user_id)
+  const member = db.members.find(({ id }) => id === card?.user_id)
+  const reminder = db.reminderSettings.find(({ appid, en_name }) => appid === 1001 && en_name === 'expire')
+  if (!card || !member || !reminder) throw new Error('the sample lacks them')
+  Object.assign(card, { valid_time: '2026-03-08' })
+  Object.assign(member, { phone: '13900000000', area_code: '86', birthday: '1996-02-29' })
+  Object.assign(reminder, { value: 5 })
+  Object.assign(db, { members: [member], memberCards: [card], bookings: [], sentMessages: [] })
+  for (const { id, name } of templatesOf(db, 1001, 'sms')) if (name === 'birthday') switchTemplate(db, 1001, id, 1)
+
+  for (const time of ['02-20T12:00', '03-01T09:59', '03-01T10:01', '03-03T09:00', '03-03T11:00', '03-08T20:00'])
+    settle(db, new Date(`2026-${time}`))
+  expect(db.sentMessages.map(({ template_name, create_time }) => [template_name, create_time])).toEqual([
+    ['expire', '2026-03-03 10:00:00'],
+    ['birthday', '2026-03-01 10:00:00'],
+  ])
+})

@@ -1,9 +1,10 @@
 import type { Booking } from '@/records/booking'
 import type { Flag } from '@/records/common'
 import type { Member } from '@/records/member'
+import { CARD_STATE } from '@/records/member-card'
 import type { NoticeTemplate } from '@/records/sms'
 import type { SmsAllowance } from '@/records/studio'
-import { byId, type Db, nextId, seconds, timeText, whenDue } from '../core'
+import { byId, dateText, dayAt, dayIn, type Db, nextId, seconds, timeText, whenDue } from '../core'
 import { holdsPlace } from '../bookings/rows'
 import { ruleOf } from '../bookings/rules'
 import { noticeTemplates, type Channel } from '../sample/notice-templates'
@@ -30,13 +31,17 @@ export function allowanceOf(db: Db, appid: number): SmsAllowance {
   return none
 }
 
+/** What members are sent under this name, where the brand wants that. */
+const textOf = (db: Db, appid: number, name: string) =>
+  templatesOf(db, appid, 'sms').find((template) => template.name === name && template.status)?.template
+
 /** Tells the member about a booking, where the brand wants that and has messages left. */
 export function notify(db: Db, name: string, booking: Booking, now: Date) {
   const appid = byId(db.venues, booking.venues_id)?.appid ?? 0
   const member = byId(db.members, booking.user_id)
-  const template = templatesOf(db, appid, 'sms').find((other) => other.name === name)
-  if (!member || !template?.status) return
-  const content = template.template
+  const template = textOf(db, appid, name)
+  if (!member || !template) return
+  const content = template
     .replace('{课程}', byId(db.courses, booking.course_id)?.name ?? '课程')
     .replace('{时间}', timeText(booking.subscribe_time * 1000).slice(5, 16))
   // A reminder falls due again when the brand shortens its time.
@@ -89,3 +94,34 @@ whenDue((db, now, since) => {
         notify(db, 'remind', booking, now)
   }
 })
+
+/** In minutes of the day: nobody is woken by it. */
+const MORNING = 600
+
+/** Every morning members hear that a card of theirs runs out soon, and are wished a happy birthday. */
+whenDue((db, now, since) => {
+  for (let time = dayAt(since, 0, MORNING); time <= now; time = dayAt(time, 1, MORNING)) if (time > since) greet(db, time)
+})
+
+function greet(db: Db, time: Date) {
+  for (const { id: appid } of db.brands) {
+    const tell = (name: string, people: (Member | null)[]) => {
+      const content = textOf(db, appid, name)
+      for (const member of people) if (content && member) textMember(db, appid, member, { template_name: name, content }, time)
+    }
+    const reminder = db.reminderSettings.find((setting) => setting.appid === appid && setting.en_name === 'expire')
+    const lastDay = dateText(dayAt(time, Number(reminder?.value)))
+    const ending = db.memberCards.filter(
+      (card) => card.appid === appid && card.status_id === CARD_STATE.normal && card.valid_time === lastDay,
+    )
+    tell(
+      'expire',
+      ending.map(({ user_id }) => byId(db.members, user_id)),
+    )
+    const isCelebrated = ({ birthday }: Member) => !!birthday && dayIn(time.getFullYear(), birthday) === dateText(time)
+    tell(
+      'birthday',
+      db.members.filter((member) => member.appid === appid && member.is_membership && isCelebrated(member)),
+    )
+  }
+}

@@ -10,6 +10,7 @@ import {
   flag,
   given,
   id,
+  isNumberOf,
   isSentAgain,
   list,
   listed,
@@ -20,6 +21,7 @@ import {
   recordOf,
   Refusal,
   revise,
+  staffBrief,
   text,
   time,
   timeText,
@@ -86,7 +88,7 @@ export function peopleOf(context: Context, venues_id: unknown, isWanted: (person
   const { db, brand } = context
   const isHere = isPersonAt(context, venues_id)
   const numbers = numbersIn(query)
-  const isMeant = ({ appid, phone }: Member) => appid === brand.id && !!phone && numbers.includes(phone)
+  const isMeant = (person: Member) => person.appid === brand.id && numbers.some((number) => isNumberOf(person, number))
   return db.members.filter((person) => (isHere(person) || isMeant(person)) && isWanted(person)).sort(newestFirst)
 }
 
@@ -102,7 +104,7 @@ export function personRow({ db, brand, now }: Context, key: unknown): MemberRow 
   if (person?.appid !== brand.id) return null
   return {
     ...person,
-    store_user: byId(db.staff, person.store_user_id),
+    store_user: staffBrief(db, person.store_user_id, person.venues_id),
     venue: byId(db.venues, person.venues_id),
     user_balance: balanceOf(db, person, now),
   }

@@ -10,6 +10,9 @@ export function reviewRow(db: Db, review: Review): ReviewRow {
     user: memberBrief(db, review.user_id),
     star_level_text: db.reviewLevels[review.star_level - 1]?.name ?? '',
     is_reply: reply.length,
-    reply: reply.map((answer) => ({ ...answer, store_user: byId(db.staff, answer.store_user_id) })),
+    reply: reply.map((answer) => {
+      const person = byId(db.staff, answer.store_user_id)
+      return { ...answer, store_user: person && { id: person.id, real_name: person.real_name, is_super: person.is_super } }
+    }),
   }
 }

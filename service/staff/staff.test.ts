@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { course, employee, profile, storeuser } from '@/common/request/tables'
+import { rightsIn } from '@/records/role'
 import type { StaffForm } from '@/records/staff'
 import { changeRow } from '../cards/rows'
 import { openDesk } from '../server/testing'
@@ -59,6 +60,25 @@ test('nobody locks out an owner or themselves, or takes over an owner by their n
   await expect(asManager(storeuser.Delete, { id })).rejects.toThrow('自己')
   const nothing = { store_user_id: id, venues_id: 2, role_id: [], part_time: 0 as const }
   await expect(asManager(employee.Edit, { ...nothing, id })).rejects.toThrow('自己')
+})
+
+test('whoever may add a colleague gives them a role, but none that can do more than they can, and changes none later', async () => {
+  const { db, call } = openDesk()
+  const manager = db.staff.find(({ real_name }) => real_name === '宋清妍')
+  const [boss, desk] = ['店长', '前台'].map((name) =>
+    db.roles.find(({ role_name, appid }) => role_name === name && appid === 1001),
+  )
+  const adding = rightsIn(db.accessTree).find(({ name }) => name === 's_management_add')
+  if (!manager || !boss || !desk || !adding) throw new Error('the sample lacks them')
+  desk.access_id += `,${adding.id}`
+  for (const job of db.employments) if (job.store_user_id === manager.id) job.role_id = desk.id
+
+  const { store_user_id } = await call(storeuser.Add, form, manager.account_id, 2)
+  const employ = (role_id: number[]) =>
+    call(employee.Add, { store_user_id, venues_id: 2, role_id, part_time: 0 }, manager.account_id, 2)
+  await expect(employ([boss.id])).rejects.toThrow('无操作权限')
+  await employ([desk.id])
+  await expect(employ([])).rejects.toThrow('无操作权限')
 })
 
 test('a venue shows its coaches in its own order; who comes later stands at the end', async () => {

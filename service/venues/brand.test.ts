@@ -1,5 +1,16 @@
 import { expect, test } from 'vitest'
-import { config, employee, notice, penalty as penalties, role, storeuser, user, venues } from '@/common/request/tables'
+import {
+  common,
+  config,
+  coursesubscribe,
+  employee,
+  notice,
+  penalty as penalties,
+  role,
+  storeuser,
+  user,
+  venues,
+} from '@/common/request/tables'
 import { impose } from '../bookings/penalties'
 import { hasCode } from '../core'
 import { openDesk } from '../server/testing'
@@ -36,10 +47,16 @@ test('an owner works at the venue that they add, and its branch goes without a t
   pass(3)
   expect((await call(venues.List, {}, 1, BRAND)).list.map(({ id }) => id)).toEqual([1, added?.id])
   expect(db.classSchedules.some(({ venues_id, start_time }) => venues_id === 2 && start_time > '2026-03-03')).toBe(false)
-  // Its people and their cards are the default venue's to look after.
-  const left = db.memberCards.find((card) => card.venues_id === 2 && !card.delete_time)
+  // Its people, their cards and what they have been to are the default venue's to look after.
+  const left = db.memberCards.find((card) => card.venues_id === 2 && !card.delete_time && card.status_id === 2)
   expect(await call(user.Info, { id: left?.user_id ?? 0 }, 1, added?.id)).toMatchObject({ venue: { id: added?.id } })
   expect(await call(user.CardDetail, { id: left?.id ?? 0 }, 1, added?.id)).toMatchObject({ number: left?.number })
+  const own = ({ user_id }: { user_id: number }) => user_id === left?.user_id
+  const query = JSON.stringify([['user_id', '=', left?.user_id]])
+  expect((await call(coursesubscribe.List, { query }, 1, added?.id)).count).toBe(db.bookings.filter(own).length)
+  const closure = { start_time: '2026-04-01', end_time: '2026-04-03 23:59', is_delay: 1 as const, notice: '' }
+  await call(venues.HolidayNew, { ...closure, venues_id: added?.id ?? 0, force: 1 }, 1, BRAND)
+  expect(db.holidays.at(-1)?.delay_card_id).toContain(left?.id)
 
   await call(venues.Delete, { id: added?.id ?? 0, force: 1 }, 1, BRAND)
   expect(db.venues.find(({ id }) => id === 1)?.default).toBe(1)
@@ -92,6 +109,13 @@ test('venues stand in the order that their owner gives them', async () => {
   expect((await call(venues.List, {}, 1, BRAND)).list.map(({ id }) => id)).toEqual([2, 1])
   const [brand] = await call(employee.Venues, {}, 1, BRAND)
   expect(brand?.venues.map(({ id }) => id)).toEqual([2, 1])
+})
+
+test('a venue’s pictures are sorted at brand level, too', async () => {
+  const { call, db } = openDesk()
+  db.photos = [1, 2].map((id) => ({ id, kind: 'venue', owner: 2, image: '' }))
+  await call(common.VenuesSort, { ids: [2, 1] }, 1, BRAND)
+  expect((await call(venues.AlbumList, { venues_id: 2 }, 1, BRAND)).list.map(({ id }) => id)).toEqual([2, 1])
 })
 
 test('a form of the former default venue does not make it the default again', async () => {

@@ -77,20 +77,27 @@ export function loading(message = '加载中') {
   return Object.assign(end, { say: (words: string) => void (isOpen && (sign.message = words)) })
 }
 
-/** Tells why a call, or the phone, has failed. Faults of the app itself are thrown on, to be reported. */
-export async function tellFailure(error: unknown) {
+/**
+ * Tells why a call, or the phone, has failed. Faults of the app itself are thrown on, to be reported.
+ * `outcome` says what has not been done, below the service's reason if it gives one.
+ */
+export async function tellFailure(error: unknown, outcome = '') {
   if (error instanceof PhoneError) return toast.fail(error.message)
-  if (error instanceof TransportError) return toast.fail('网络异常，请稍后重试')
-  if (error instanceof ServiceError) return (await error.isMet) || !error.msg ? undefined : toast(error.msg)
+  if (error instanceof TransportError) return toast.fail(outcome || '网络异常，请稍后重试')
+  if (error instanceof ServiceError) {
+    if (await error.isMet) return
+    if (outcome) return toast.fail(`${error.msg}\n${outcome}`.trim())
+    return error.msg ? toast(error.msg) : undefined
+  }
   if (!(error instanceof DroppedCall)) throw error
 }
 
 /** Runs what a tap sends, and tells whether it went through, or why not. An action that gives false has not gone through. */
-export async function attempt(action: (() => unknown) | undefined) {
+export async function attempt(action: (() => unknown) | undefined, outcome?: string) {
   try {
     return (await action?.()) !== false
   } catch (error) {
-    void tellFailure(error)
+    void tellFailure(error, outcome)
     return false
   }
 }

@@ -2,7 +2,19 @@ import dayjs, { type Dayjs } from 'dayjs'
 import { OCCASIONS } from '@/records/follow-up'
 import { CARD_STATE, type MemberCard } from '@/records/member-card'
 import type { ReminderKind } from '@/records/studio'
-import { briefOf, byId, type Context, type Handlers, id, memberBrief, page, type Params, venuesOf, whole } from '../../core'
+import {
+  briefOf,
+  byId,
+  type Context,
+  dayIn,
+  type Handlers,
+  id,
+  memberBrief,
+  page,
+  type Params,
+  venuesOf,
+  whole,
+} from '../../core'
 import { isLeave } from '../../cards/changes'
 import { cardsAt } from '../../cards/scope'
 
@@ -27,29 +39,25 @@ const status = (...asked: Parameters<typeof isSettled>) => (isSettled(...asked) 
 const cardsOf = (context: Context, params: Params, state: number) =>
   cardsAt(context, venuesOf(context, params.venues_id)).filter(({ status_id }) => status_id === state)
 
-const cardRow = (
-  { db }: Context,
-  { id, user_id, number, valid_time, limit, open_card_time, membership_card_id }: MemberCard,
-) => ({
-  id,
-  user_id,
-  number,
-  valid_time,
-  limit,
-  open_card_time,
-  card: byId(db.cardTypes, membership_card_id),
-  user: memberBrief(db, user_id),
-})
+function cardRow({ db }: Context, card: MemberCard) {
+  const { id, user_id, number, valid_time, limit, open_card_time, membership_card_id, valid_period } = card
+  const type = byId(db.cardTypes, membership_card_id)
+  return {
+    id,
+    user_id,
+    number,
+    valid_time,
+    limit,
+    open_card_time,
+    // It lasts as long as was agreed when it was sold.
+    card: type && { ...type, valid_period: valid_period ?? type.valid_period },
+    user: memberBrief(db, user_id),
+  }
+}
 
 function membersOf(context: Context, params: Params) {
   const venues = new Set(venuesOf(context, params.venues_id).map(({ id }) => id))
   return context.db.members.filter((member) => member.is_membership && venues.has(member.venues_id))
-}
-
-/** The day of a year on which something is celebrated: 29 February falls on 1 March in other years. */
-const dayIn = (year: number, date: string) => {
-  const [, month = 1, day = 1] = date.slice(0, 10).split('-').map(Number)
-  return dayjs(new Date(year, month - 1, day))
 }
 
 /** The celebration that is nearest, before or after today. */
@@ -57,14 +65,14 @@ function nearest(context: Context, date: string) {
   const year = today(context).year()
   const distance = (day: Dayjs) => Math.abs(daysUntil(context, day))
   return [year - 1, year, year + 1]
-    .map((year) => dayIn(year, date))
+    .map((year) => dayjs(dayIn(year, date)))
     .reduce((best, day) => (distance(day) < distance(best) ? day : best))
 }
 
 /** The next one, today's included. */
 function next(context: Context, date: string) {
-  const day = dayIn(today(context).year(), date)
-  return day.isBefore(today(context)) ? dayIn(day.year() + 1, date) : day
+  const day = dayjs(dayIn(today(context).year(), date))
+  return day.isBefore(today(context)) ? dayjs(dayIn(day.year() + 1, date)) : day
 }
 
 const isWithin = (distance: number, days: number | undefined) => days !== undefined && distance >= 0 && distance <= days

@@ -84,9 +84,7 @@ const measured = ({ appid: _, status: __, ...measure }: Measure, values: TakenBo
 
 /** Of the measurements, those that the template doesn't know are left out. */
 function entered(context: Context, { images, proposal }: Params, entries: unknown[]) {
-  const values = new Map(
-    entries.map((entry) => record(entry)).map(({ id, value }) => [Number(id), text(value, undefined, { max: 50 })]),
-  )
+  const values = new Map(entries.map((entry) => record(entry)).map(({ id, value }) => [Number(id), text(value)]))
   return {
     values: Object.fromEntries(measuresOf(context).flatMap(({ id }) => (values.has(id) ? [[id, values.get(id) ?? '']] : []))),
     images: list(images).join(),

@@ -1,4 +1,4 @@
-import { type Context, find, type Handlers, recordOf, Refusal, venueOf } from '../../core'
+import { type Context, find, type Handlers, ids, recordOf, Refusal, venueOf } from '../../core'
 import { albumOf, type AlbumKind } from '../albums'
 import { staffMember } from '../../staff/staff'
 
@@ -80,9 +80,12 @@ export const common: Handlers<'common'> = {
     courseAlbum(context, id).sort(ids)
     return context.reply('排序更新成功', null)
   },
-  VenuesSort({ ids }, context) {
+  /** At brand level the pictures alone tell whose they are. */
+  VenuesSort({ ids: order }, context) {
     context.demand('s_venues_photo_sort')
-    venueAlbum(context, context.venue?.id).sort(ids)
+    const wanted = ids(order)
+    const owner = context.db.photos.find(({ kind, id }) => kind === 'venue' && wanted.includes(id))?.owner
+    venueAlbum(context, owner).sort(wanted)
     return context.reply('排序更新成功', null)
   },
   EmplyeeSort({ store_user_id, ids }, context) {

@@ -131,15 +131,13 @@ function demandEmpty(context: Context, coming: ReturnType<typeof comingIn>, heir
   const namesOf = (named: { name: string }[]) => listed(named.map(({ name }) => name))
   const fates: [left: number | string, outcome: string][] = [
     [countsOf(coming), coming.bookings.length ? fateOf(coming.bookings) : '班课将取消'],
-    [students.length && `${students.length}名班课学员的剩余课时`, '班课剩余课时不能再使用，需退费请先办理出班'],
-    [cards.length && `${cards.length}张仅限该馆的会员卡（${namesOf(types)}）`, '会员卡转为多馆卡，请为其勾选其他场馆的课程'],
-    [signedUp.length && `${signedUp.length}个有人报名的活动（${namesOf(signedUp)}）`, `活动转至${heir?.name}`],
-    [orders.length && `${orders.length}个待支付的商城订单`, '订单将关闭'],
+    [students.length && `${students.length}名班课学员的剩余课时`, '不能再使用，需退费请先办理出班'],
+    [cards.length && `${cards.length}张仅限该馆的会员卡（${namesOf(types)}）`, '转为多馆卡，请为其勾选其他场馆的课程'],
+    [signedUp.length && `${signedUp.length}个有人报名的活动（${namesOf(signedUp)}）`, `转至${heir?.name}`],
+    [orders.length && `${orders.length}个待支付的商城订单`, '将关闭'],
   ]
-  const open = fates.filter(([left]) => left)
-  if (!open.length) return
-  const [left, outcomes] = [open.map(([what]) => what), open.map(([, outcome]) => outcome)]
-  throw new Refusal(`该场馆还有${left.join('、')}。删除后${outcomes.join('；')}${goOn(context.db, coming.bookings)}`, 701)
+  const lines = fates.flatMap(([left, outcome]) => (left ? `${left}：${outcome}` : []))
+  if (lines.length) throw new Refusal(`删除场馆后\n${lines.join('；\n')}${goOn(context.db, coming.bookings)}`, 701)
 }
 
 /** Nobody is left with what only the venue that is gone could give them. */
@@ -222,5 +220,11 @@ export const venues: Handlers<'venues'> = {
   },
 
   Industry: () => industries,
-  defaultImg: ({ name }) => sets.find(([beginning]) => String(name).startsWith(beginning))?.[1] ?? [],
+
+  /** A new record starts with another picture in each industry. */
+  defaultImg({ name }, { brand }) {
+    const pictures = sets.find(([beginning]) => String(name).startsWith(beginning))?.[1] ?? []
+    const first = industries.findIndex(({ code }) => code === brand.industry) % pictures.length
+    return [...pictures.slice(first), ...pictures.slice(0, first)]
+  },
 }

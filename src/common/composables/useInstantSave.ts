@@ -9,6 +9,8 @@ interface InstantSave<Row extends object> {
   /** What the service has of the row, to show that when a change got no answer. */
   read: (row: Row, here: CallHeader) => Promise<Partial<Row> | undefined>
   done?: (row: Row) => string
+  /** Told when a change couldn't be saved, with the service's reason. */
+  failed?: string
 }
 
 const isSame = (one: unknown, other: unknown) => one === other || JSON.stringify(one) === JSON.stringify(other)
@@ -19,7 +21,7 @@ const isSame = (one: unknown, other: unknown) => one === other || JSON.stringify
  * The row is reactive: `useRecord(async () => reactive(await api.agendaRemind_setting()))`.
  * What is sent after a slow reply still belongs `here`, even when the user has gone on to another venue.
  */
-export function useInstantSave<Row extends object>({ send, read, done }: InstantSave<Row>) {
+export function useInstantSave<Row extends object>({ send, read, done, failed }: InstantSave<Row>) {
   const saving = new Set<Row>()
   /** Rows of which nobody knows what stands, and where to ask. */
   const unsure = new Map<Row, CallHeader>()
@@ -70,7 +72,7 @@ export function useInstantSave<Row extends object>({ send, read, done }: Instant
     try {
       while (changesIn(row, stored).length) {
         const sent = { ...row }
-        isSaved = await attempt(() => save(sent))
+        isSaved = await attempt(() => save(sent), failed)
         if (!isSaved && !changesIn(row, sent).length) Object.assign(row, stored)
       }
     } finally {

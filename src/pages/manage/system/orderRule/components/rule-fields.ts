@@ -1,6 +1,6 @@
 import { SHORTEST_INTERVAL, type BookingRules } from '@/records/studio'
 
-/** One row of a rule's form: with `options` a choice, with a `unit` a number, with `time` a time of day, or else a switch. */
+/** One row of a rule's form: with `options` a choice, with a `unit` a number, with a `time` a time of day, or else a switch. */
 export interface RuleField<Key extends string = string> {
   key: Key
   label: string
@@ -12,7 +12,8 @@ export interface RuleField<Key extends string = string> {
   /** The smallest number. */
   least?: number
   placeholder?: string
-  time?: true
+  /** Where its picker opens while the field is empty. */
+  time?: string
   /** Told while the field is empty. */
   message?: string
   /** Shows only while other fields of the rule have these values. */
@@ -30,7 +31,7 @@ export interface RuleSection {
 type Fields<Name extends keyof BookingRules> = RuleField<keyof BookingRules[Name] & string>[]
 
 const number = (unit: string, message: string, placeholder = message) => ({ unit, message, placeholder })
-const clock = (message: string) => ({ time: true as const, message })
+const clock = (message: string, time = '00:00') => ({ time, message })
 const days = number('天', '请输入天数')
 const minutes = number('分钟', '请输入时间')
 
@@ -43,9 +44,9 @@ const subscribe: Fields<'group_subscribe'> = [
   { key: 'time_type', label: '预约时间限制', options: ['可预约时间段', '提前预约时间点', '开课前（分钟）'], when: isLimited },
   { key: 'before_day_1', label: '提前预约', ...number('天', '请输入提前天数', '请输入天数'), when: byHours },
   { key: 'before_start_time_1_zero', label: '每天开始时间', ...clock('请选择每天开始时间'), when: byHours },
-  { key: 'before_start_time_1_one', label: '每天截至时间', ...clock('请选择每天截至时间'), when: byHours },
+  { key: 'before_start_time_1_one', label: '每天截至时间', ...clock('请选择每天截至时间', '23:59'), when: byHours },
   { key: 'before_day_2', label: '提前预约', ...number('天', '请输入提前天数', '请输入天数'), when: byOpening },
-  { key: 'before_start_time_2', label: '开始预约时间点', ...clock('请选择开始预约时间点'), when: byOpening },
+  { key: 'before_start_time_2', label: '开始预约时间点', ...clock('请选择开始预约时间点', '09:00'), when: byOpening },
   { key: 'before_course_minute_1', label: '开课前开始预约时间', ...minutes, when: { type: 3, time_type: 3 } },
   { key: 'before_course_minute_2', label: '开课前停止预约时间', ...minutes, when: { type: [2, 3] } },
 ]
@@ -123,7 +124,7 @@ const isFree = { type: 2 }
 const privateSubscribe: Fields<'private_subscribe'> = [
   { key: 'type', label: '预约方式', options: ['私教排课模式', '自由预约'] },
   { key: 'start_time_zero', label: '每天开始时间', ...clock('请选择每天开始时间') },
-  { key: 'start_time_one', label: '每天结束时间', ...clock('请选择每天截至时间') },
+  { key: 'start_time_one', label: '每天结束时间', ...clock('请选择每天截至时间', '23:59') },
   { key: 'before_course_minute', label: '开课前停止预约', ...needed },
   { key: 'before_rest', label: '课程开始前休息', ...needed, when: isFree },
   { key: 'after_rest', label: '课程结束后休息', ...needed, when: isFree },
