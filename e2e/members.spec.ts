@@ -14,10 +14,17 @@ test('a member is found, looked up, and deleted with the cards', async ({ page }
   await sees(page, '总消费金额')
   await page.getByLabel('返回').locator('visible=true').click()
 
-  await tap(page, '管理')
-  await tap(page, '删除')
-  await button(page, '确认').dblclick()
-  await sees(page, /^该会员还有\d+个班课（.*是否继续？$/)
+  async function remove() {
+    await tap(page, '管理')
+    await tap(page, '删除')
+    await button(page, '确认').dblclick()
+    await sees(page, /^该会员还有\d+个班课（.*是否继续？$/)
+  }
+  await remove()
+  // No to the second question is no to both.
+  await page.getByRole('dialog').last().getByRole('button', { name: '取消' }).click()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await remove()
   await tells(page, '删除成功', () => button(page, '确认').dblclick())
   await expect(entry(page, '林晓燕')).toHaveCount(0)
 })

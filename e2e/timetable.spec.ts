@@ -27,11 +27,12 @@ test('a class is planned on two days, opens at its edge, and each goes its own w
   await tap(page, /^周二 /)
   await tap(page, /^周日 /)
   await tap(page, '确认')
+  // The first hour to choose is that in which the venue opens.
   await tap(page, '请选择上课时间')
   await tap(page, '确认')
   await operate(page, 'fault', { match: 'class_schedule/bat', delay: 1000 })
   await button(page, '保存').dblclick()
-  const added = entry(page, '09:00-09:45')
+  const added = entry(page, '06:00-06:45')
   await expect(added).toHaveCount(2)
 
   const sunday = await added.last().boundingBox()

@@ -44,6 +44,30 @@ test('a row in a state that the app does not know is drawn like the others', asy
   }
 })
 
+test('what a row lacks is marked, and the rest of it stands', async ({ page }) => {
+  await openStudio(page, '13800000001', { venue: '滨江馆' })
+  const gaps: (Oddity & { marked: string | RegExp })[] = [
+    {
+      path: 'pages/manage/classroom/list',
+      call: /classroom\/venues_id/,
+      change: (row) => delete row.galleryful,
+      marked: '--人',
+    },
+    { path: 'pages/subscribe/holidayManage/index', call: /ask_log/, change: (row) => delete row.end_time, marked: /至 -- / },
+    {
+      path: 'pages/manage/user_side/list?id=1',
+      call: /user_side\/user_id/,
+      change: (row) => delete row.create_time,
+      marked: '--年',
+    },
+  ]
+  for (const { marked, ...gap } of gaps) {
+    const { reports } = await openOdd(page, gap)
+    await sees(page, marked)
+    expect(reports).toEqual([])
+  }
+})
+
 test('a row that cannot be drawn says so, and is reported once', async ({ page }) => {
   await openStudio(page, '13800000001', { venue: '滨江馆' })
   const { count, reports } = await openOdd(page, {

@@ -33,7 +33,8 @@ export type MeasureForm = Pick<Measure, 'name' | 'unit' | 'status' | 'group' | '
 type Named = Pick<Measure, 'name' | 'unit' | 'en_name'>
 
 /** "臂长（cm）" */
-export const measureTitle = ({ name, unit, en_name }: Named) => (unit && en_name !== 'shape' ? `${name}（${unit}）` : name)
+export const measureTitle = ({ name, unit, en_name }: Named) =>
+  unit && en_name !== 'shape' ? `${name ?? '--'}（${unit}）` : name
 
 /** What can be chosen for the body shape; nothing for other measurements. */
 export const shapesOf = ({ unit, en_name }: Named) => (en_name === 'shape' ? (JSON.parse(unit || '[]') as string[]) : [])

@@ -31,7 +31,7 @@ export function contentOf({ sales_method, card, cards, card_combo }: Content, { 
   if (sales_method !== 1) return sold[0]?.name ?? '--'
   const several = cards?.length ? cards : sold
   const [first] = several
-  return first ? first.name + (several.length >= from ? `等${several.length}${unit}` : '') : '--'
+  return first ? (first.name ?? '--') + (several.length >= from ? `等${several.length}${unit}` : '') : '--'
 }
 
 /** Cards that members buy in the mall: at any time, or in a flash sale (`goods`). */

@@ -90,4 +90,4 @@ export interface LeadSettings {
   app: Flag
 }
 
-export const sourcesOf = ({ label }: LeadSettings) => [...new Set(label.split(',').filter(Boolean))]
+export const sourcesOf = ({ label }: LeadSettings) => [...new Set((label ?? '').split(',').filter(Boolean))]

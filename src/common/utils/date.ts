@@ -26,8 +26,18 @@ export function getWeekText(date: ConfigType, mode: 'zh' | 'num' = 'zh'): string
   return mode === 'zh' ? weekdays.charAt(day) : day || 7
 }
 
+/** A part of a time as the service writes it, in seconds or as "YYYY-MM-DD HH:mm:ss"; "--" where it has sent none. */
+const partOf = (from: number, to: number) => (time?: string | number | null) => {
+  if (!time) return '--'
+  return (Number(time) ? dayjs.unix(Number(time)).format('YYYY-MM-DD HH:mm') : String(time)).slice(from, to)
+}
+export const toDay = partOf(0, 10)
+export const toMinute = partOf(0, 16)
+/** "09:30" */
+export const toClock = partOf(11, 16)
+
 /** "周三 12-23" */
-export const dayName = (time: string) => `周${getWeekText(time)} ${time.slice(5, 10)}`
+export const dayName = (time: string) => (time ? `周${getWeekText(time)} ${time.slice(5, 10)}` : '--')
 
 export function formatDate(date: ConfigType, addDays = 0): DayRecord {
   const day = dayjs(date).add(addDays, 'day')

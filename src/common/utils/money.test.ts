@@ -12,4 +12,5 @@ test.each([
   [moneyTurn(25000, 'en'), '2.5w'],
   [addCommas(9876543.2), '9,876,543.20'],
   [addCommas('-1234.5', 0), '-1,235'],
+  [addCommas(undefined), '--'],
 ])('%s', (text, expected) => expect(text).toBe(expected))

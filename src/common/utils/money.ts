@@ -1,6 +1,11 @@
-/** 9876543.2 as "9,876,543.20". */
-export const addCommas = (number: number | string, digits = 2) =>
-  Number(number).toLocaleString('en-US', { minimumFractionDigits: digits, maximumFractionDigits: digits })
+/** 9876543.2 as "9,876,543.20", or as "9,876,543.2" with `least` 0; "--" where the service has sent none. */
+export const addCommas = (number: number | string | null | undefined, digits = 2, least = digits) =>
+  Number(number ?? NaN)
+    .toLocaleString('en-US', { minimumFractionDigits: least, maximumFractionDigits: digits })
+    .replace('NaN', '--')
+
+/** "9,876,543.20" as a number; NaN where the service has sent none. */
+export const readAmount = (text: string) => Number(String(text).replaceAll(',', ''))
 
 /** A short figure for charts and tiles: 1500 as "1.5千", 25000 as "2.5万"; below 1000 the number as it is. */
 export function moneyTurn(number: number | string, lang: 'cn' | 'en' = 'cn', digits = 1) {

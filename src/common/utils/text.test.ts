@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { batchSeekString, formartTxt } from './text'
+import { batchSeekString, formartTxt, said } from './text'
 
 test('keywords are marked as text', () => {
   expect(formartTxt('阅读<b>《用户协议》</b>和《隐私协议》', ['《用户协议》', '《隐私协议》'])).toEqual([
@@ -11,6 +11,11 @@ test('keywords are marked as text', () => {
   const marked = (text: string, keywords: string[]) =>
     formartTxt(text, keywords).map((segment) => (segment.marked ? `[${segment.text}]` : segment.text))
   expect(marked('Yoga (1) yoga', ['YOGA', '(1)', '', 'o'])).toEqual(['[Yoga]', ' ', '[(1)]', ' ', '[yoga]'])
+})
+
+test('what the service has left out is marked', () => {
+  const [price, days]: [number | undefined, number | null] = [undefined, null]
+  expect([said`${price}元\n${0}次`, said`${days}天`]).toEqual(['--元\n0次', '--天'])
 })
 
 test.each([

@@ -24,6 +24,10 @@ export const formartTxt = (text: string, keywords: readonly string[]) =>
     [{ text, marked: false }],
   )
 
+/** Puts what a reply says into words: ``said`${price}元` ``. "--" stands for what the service has left out. */
+export const said = (words: TemplateStringsArray, ...values: readonly unknown[]) =>
+  String.raw({ raw: words }, ...values.map((value) => value ?? '--'))
+
 /** The first position of each word that the text holds, or false when it holds none; `skipLeading` overlooks the text's start. */
 export function batchSeekString(words: readonly string[], text: string, skipLeading = false) {
   const positions = words.map((word) => [word, text.indexOf(word, skipLeading ? 1 : 0)] as const).filter(([, at]) => at >= 0)

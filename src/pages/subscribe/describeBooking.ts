@@ -1,11 +1,12 @@
 import type { FormSection } from '@/common/components/set-form/set-form.vue'
+import { toMinute } from '@/common/utils/date'
 import { dayjs } from '@/common/utils/dayjs'
+import { said } from '@/common/utils/text'
 import { BOOKING_STATES, QUEUE_STATES, type BookingRow } from '@/records/booking'
 import { COURSE_KINDS } from '@/records/course'
 
 const CARDS = ['期限卡', '次数卡']
 
-const toMinute = (time: number | string) => (typeof time === 'number' ? dayjs.unix(time) : dayjs(time)).format('YYYY-MM-DD HH:mm')
 const inBrackets = (text: string | undefined) => (text ? `(${text})` : '')
 
 /** All there is to know about a booking, in the sections of its details page. */
@@ -43,7 +44,7 @@ function describeState(booking: BookingRow): FormSection {
     list: [
       { label: '预约状态：', value: status_text || '无', class: BOOKING_STATES[status].tone },
       { label: '预约方式：', ...describeChannel(booking) },
-      { label: '预约人数：', value: `${booking.subscribe_number}人` },
+      { label: '预约人数：', value: said`${booking.subscribe_number}人` },
       { label: '预约时间：', value: toMinute(booking.create_time) },
       { label: '签到方式：', value: `${booking.sign_mode_text} ${inBrackets(ext?.sign_real_name)}`, isHidden: !isSigned },
       { label: '签到时间：', value: dayjs.unix(booking.sign_time).format('MM-DD HH:mm'), isHidden: !isSigned },
@@ -98,8 +99,13 @@ function describePayment({ order_type, order_data, card_type, user_membership_ca
         isHidden: isOnline,
       },
       { label: '卡号：', value: user_membership_card?.number ?? '--', isHidden: isOnline },
-      { label: '支付金额：', value: `￥${pay_price}`, class: 'warning', isHidden: (order_data?.type ?? '会员卡') === '会员卡' },
-      { label: '扣费：', value: `${limit}${card_type === 1 ? '次' : '元'}`, isHidden: isOnline || card_type === 0 },
+      {
+        label: '支付金额：',
+        value: said`￥${pay_price}`,
+        class: 'warning',
+        isHidden: (order_data?.type ?? '会员卡') === '会员卡',
+      },
+      { label: '扣费：', value: said`${limit}${card_type === 1 ? '次' : '元'}`, isHidden: isOnline || card_type === 0 },
     ],
   }
 }

@@ -7,5 +7,6 @@ const units = [
 export function shortMoney(amount: number | string) {
   const yuan = Number(amount)
   const unit = units.find(({ size }) => yuan >= size)
-  return unit ? `${Number((yuan / unit.size).toFixed(1))}${unit.name}` : String(yuan)
+  if (unit) return `${Number((yuan / unit.size).toFixed(1))}${unit.name}`
+  return Number.isNaN(yuan) ? '--' : String(yuan)
 }

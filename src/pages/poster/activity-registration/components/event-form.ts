@@ -26,7 +26,7 @@ export const newEvent = (): EventDraft => ({
   update_time: '',
 })
 
-const toMinute = (time: string) => time.slice(0, 16)
+const toMinute = (time?: string) => time?.slice(0, 16) ?? ''
 
 export function fromEvent(event: EventInfo): EventDraft {
   const { name, cover, location, details, event_start_time, event_end_time, fee, max_member, disallow } = event

@@ -23,7 +23,7 @@ export function useSignInCount(id: Id) {
     return api.marketingActiveInfo({ id })
   })
   watch(event.record, (read) => {
-    if (read && frames === framesBefore) count.value = { sign_in: read.sign_in_count, total: read.sign_up_count }
+    if (read && frames === framesBefore) count.value = { sign_in: read.sign_in_count ?? 0, total: read.sign_up_count ?? 0 }
   })
   // Who came while nothing was heard is in no frame.
   watch(isLive, (isHeard) => isHeard && event.reload())

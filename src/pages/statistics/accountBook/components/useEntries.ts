@@ -31,7 +31,7 @@ export function useEntries() {
     ])
     const asked = month.value
     const { data } = await api.accountBookGetAccountBookList({ month: asked, query, ...page })
-    const list = data.list.flatMap(({ list, ...day }) => list.map((entry) => ({ ...entry, day })))
+    const list = data.list.flatMap(({ list, ...day }) => (list ?? []).map((entry) => ({ ...entry, day })))
     // What the service counts may be the days: a page that isn't full is the last.
     return { data: { ...data, list, count: undefined, month: asked } }
   }
