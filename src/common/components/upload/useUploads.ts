@@ -81,15 +81,11 @@ export function useUploads(paths: Ref<string[]>, target: () => Target, on: Liste
     return queue
   }
 
-  /** Ends the upload, and frees the memory of a picture that nobody will see any more. */
-  function drop({ sending, file }: Tile) {
-    sending.abort()
-    if (file) URL.revokeObjectURL(file.url)
-  }
-  onScopeDispose(() => tiles.value.forEach(drop))
+  const stop = ({ sending }: Tile) => sending.abort()
+  onScopeDispose(() => tiles.value.forEach(stop))
 
   function remove(tile: Tile) {
-    drop(tile)
+    stop(tile)
     tiles.value = tiles.value.filter((other) => other !== tile)
     if (tile.path) tell()
   }
@@ -107,7 +103,7 @@ export function useUploads(paths: Ref<string[]>, target: () => Target, on: Liste
       return added
     },
     clear() {
-      tiles.value.forEach(drop)
+      tiles.value.forEach(stop)
       tiles.value = []
       tell()
     },

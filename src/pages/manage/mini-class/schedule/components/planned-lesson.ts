@@ -56,7 +56,8 @@ export const planOf = ({ course, store_user, classroom, galleryful, duration, co
   course_id: course?.id ?? '',
   store_user_id: store_user?.id ?? '',
   classroom_id: classroom?.id ?? '',
-  ...(galleryful && { galleryful }),
+  // Left out, not as it was stored, where the room came with the course.
+  galleryful: galleryful || undefined,
   duration,
   color,
   time_hm,
