@@ -17,6 +17,7 @@ import {
   workOnBrand,
   type Layer,
 } from './navigation'
+import { views } from './views'
 
 vi.mock('@/platform/history', () => ({ leaveApp: vi.fn(), showAddress: vi.fn() }))
 vi.mock('./feedback', () => ({ toast: vi.fn() }))
@@ -128,4 +129,13 @@ test('a page that was opened by its address leads back to where it belongs', asy
   await push(login)
   await backTo(list)
   expect(paths()).toEqual([list])
+})
+
+test('a page that could not be fetched ahead opens at the first try all the same', async () => {
+  const file = `../${info}.vue`
+  const view = views[file]
+  views[file] = vi.fn(view).mockRejectedValueOnce(new TypeError('Failed to fetch dynamically imported module'))
+  await push(info)
+  views[file] = view
+  expect(paths()).toEqual([home, list, info])
 })

@@ -54,8 +54,15 @@ const firstViews: Views = import.meta.glob<{ default: Component }>('../pages/{lo
 
 async function loadView(path: PagePath) {
   const file = `../${path}.vue`
-  const view = firstViews[file] ?? (await import('./views')).views[file]
-  return (await view?.())?.default
+  const read = async () => {
+    const view = firstViews[file] ?? (await import('./views')).views[file]
+    return (await view?.())?.default
+  }
+  // What could not be fetched ahead fails once more, without a look at the network, which may be back by now.
+  return read().catch((error: unknown) => {
+    if (isLoadFailure(error)) return read()
+    throw error
+  })
 }
 
 /** The open pages, bottom first. */
