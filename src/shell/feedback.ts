@@ -14,6 +14,8 @@ export interface Question {
   cancelText?: string
   /** What is confirmed deletes something. */
   danger?: boolean
+  /** What it asks about has gone meanwhile: the question goes, too, with a no. */
+  isMoot?: () => boolean
 }
 
 /** A question on the screen. `action` runs on confirm: the dialog stays busy meanwhile, and open when it fails. */

@@ -1,6 +1,6 @@
 import { ref, type Ref } from 'vue'
 import { usePick } from '@/common/components/sheet/usePick'
-import { confirm, type Question } from '@/shell/feedback'
+import type { Question } from '@/shell/feedback'
 import type { Origin, SureReply } from './useSureSending'
 
 interface SheetForm<Form extends object> {
@@ -24,7 +24,7 @@ export function useSheetForm<Form extends object>({ blank, save, done, leaveQues
   let untouched = JSON.stringify(blank)
   /** Each has fields of its own: a picture that was on its way belongs to the one before. */
   const opening = ref(0)
-  const { show, open, send } = usePick<Form>()
+  const { show, open, send, leave } = usePick<Form>()
 
   return {
     form,
@@ -42,9 +42,7 @@ export function useSheetForm<Form extends object>({ blank, save, done, leaveQues
       const sent = copy(form.value)
       await send(sent, async (here) => save?.(sent, here), typeof done === 'function' ? done(sent) : done)
     },
-    async leave() {
-      if (JSON.stringify(form.value) === untouched || (await confirm(leaveQuestion))) show.value = false
-    },
+    leave: () => leave(JSON.stringify(form.value) !== untouched, leaveQuestion),
   }
 }
 

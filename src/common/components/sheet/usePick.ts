@@ -2,7 +2,7 @@ import { ref, watch } from 'vue'
 import type { Origin, SureReply } from '@/common/composables/useSureSending'
 import { ServiceError } from '@/common/request/errors'
 import { currentPlace } from '@/common/request/http'
-import { toast } from '@/shell/feedback'
+import { confirm, toast, type Question } from '@/shell/feedback'
 
 /**
  * For a sheet that is asked to have something chosen: `open()` gives what `choose` was told, or nothing when it was closed.
@@ -29,6 +29,11 @@ export function usePick<Choice>() {
       return new Promise<Choice | undefined>((resolve) => (settle = resolve))
     },
     choose,
+    /** Closes it. What was typed is not dropped unasked, unless it is saved before the user has answered. */
+    async leave(isTouched: boolean, question: string | Question) {
+      const words = typeof question === 'string' ? { content: question } : question
+      if (!isTouched || (await confirm({ ...words, isMoot: () => !show.value }))) show.value = false
+    },
     /** Chooses once the call has gone through, and tells that it is `done`. Whoever has closed the sheet meanwhile hears what stands. */
     async send(choice: Choice, call: (here: Origin) => Promise<Partial<SureReply> | void>, done = '') {
       const mine = settle
