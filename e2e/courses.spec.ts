@@ -1,5 +1,5 @@
 import { expect, test, type Page } from '@playwright/test'
-import { button, chooseMember, entry, fill, openPage, openStudio, operate, sees, tap, tells } from './studio'
+import { alter, button, chooseMember, entry, fill, openPage, openStudio, operate, sees, tap, tells } from './studio'
 
 /** A field of the form whose value is picked in a sheet of records. */
 async function pick(page: Page, field: string, choice: string) {
@@ -60,11 +60,8 @@ test('a form changes only the cards that it is about, and keeps one that is sold
   await tap(page, '确认')
 
   const other = await page.context().newPage()
-  await other.route('**/membership_card/venues_id/**', async (route) => {
-    const response = await route.fetch()
-    const { data, ...reply } = await response.json()
-    const list = data.list.filter(({ name }: { name: string }) => name !== '五十次卡')
-    await route.fulfill({ response, json: { ...reply, data: { ...data, list } } })
+  await alter(other, '**/membership_card/venues_id/**', (data: { list: { name: string }[] }) => {
+    data.list = data.list.filter(({ name }) => name !== '五十次卡')
   })
   await openPage(other, 'pages/manage/class/edit?class_id=1')
   await tap(other, /通练年卡/)

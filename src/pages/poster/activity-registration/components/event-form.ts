@@ -26,7 +26,7 @@ export const newEvent = (): EventDraft => ({
   update_time: '',
 })
 
-const toMinute = (time?: string) => time?.slice(0, 16) ?? ''
+const typedMoment = (time?: string) => time?.slice(0, 16) ?? ''
 
 export function fromEvent(event: EventInfo): EventDraft {
   const { name, cover, location, details, event_start_time, event_end_time, fee, max_member, disallow } = event
@@ -44,12 +44,12 @@ export function fromEvent(event: EventInfo): EventDraft {
     sms_notify_start,
     is_recommend,
     recommend_image,
-    event_start_time: toMinute(event_start_time),
-    event_end_time: toMinute(event_end_time),
+    event_start_time: typedMoment(event_start_time),
+    event_end_time: typedMoment(event_end_time),
     fee: Number(fee) && fee,
     max_member: Number(max_member) && max_member,
-    sign_up_start_time: sign_up_start_time === create_time ? '' : toMinute(sign_up_start_time),
-    sign_up_end_time: sign_up_end_time === event_end_time ? '' : toMinute(sign_up_end_time),
+    sign_up_start_time: sign_up_start_time === create_time ? '' : typedMoment(sign_up_start_time),
+    sign_up_end_time: sign_up_end_time === event_end_time ? '' : typedMoment(sign_up_end_time),
     asked: (Object.keys(ANSWERS) as AnswerKey[]).filter((key) => required.includes(key)),
   }
 }
