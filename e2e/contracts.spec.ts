@@ -152,7 +152,11 @@ test('tags are chosen, made on the way, and find the contract', async ({ page })
 
   await button(page, '排序').click()
   await tap(page, '按标签排序')
-  await page.keyboard.press('Escape')
+  // A press beside the menu closes it and opens nothing; a filter is chosen at once.
+  await entry(page, '少儿瑜伽班报名协议').click()
+  await misses(page, '按状态排序')
+  await misses(page, '下载合同')
+  await button(page, '排序').click()
   await page.getByRole('radio', { name: '年卡' }).click()
   await expect(page.getByRole('article').locator('visible=true')).toHaveCount(1)
   await sees(page, '少儿瑜伽班报名协议')
@@ -168,9 +172,12 @@ test('tags that somebody else has chosen meanwhile are not overwritten', async (
     await tap(window, tag)
     await button(window, '关闭').click()
   }
-  const saved = other.waitForResponse((reply) => reply.request().method() === 'PUT')
+  // One's own change that is still on its way is nobody else's.
+  await operate(other, 'fault', { match: 'PUT /store/v1/contract', delay: 1000 })
   await changeTag(other, '入会')
-  await saved
+  const saved = other.waitForResponse((reply) => reply.request().postData()?.includes('"4,1,3"') ?? false)
+  await changeTag(other, '续费')
+  expect((await (await saved).json()).status).toBe(200)
   await tells(page, '信息已被他人修改，请返回后重新编辑', () => changeTag(page, '私教'))
   await expect(page.getByRole('list', { name: '标签' })).toContainText('入会')
 })

@@ -43,6 +43,12 @@ export function restTaps() {
   })
 }
 
+/** The press that goes on has only closed something, as one beside a menu does: nothing else hears of it. Its finger may scroll. */
+export function endPress(event: PointerEvent) {
+  isStray = true
+  event.stopPropagation()
+}
+
 /** Until when no press counts, and until when none does at the spot of the last one. */
 const ends = () => ({
   everywhere: shown + pause,

@@ -1,20 +1,29 @@
 import { onUnmounted, ref, watch } from 'vue'
+import { endPress } from '@/shell/taps'
 import { useLayer } from '@/shell/usePage'
 
 /**
- * Whether a `<van-popover>` is open: the back key closes it, and so does a press anywhere else. By itself it hears touches only,
- * which a mouse doesn't make on a computer that has a touch screen, too.
+ * Whether a `<van-popover :close-on-click-outside="false">` is open. The back key closes it, and so does a press anywhere
+ * else, which does nothing more; only what is chosen there, or another popover, takes it as well.
  */
 export function usePopover() {
   const isOpen = ref(false)
   useLayer(isOpen)
 
-  /** The button that opened it closes it by itself. */
-  function closeOutside({ target }: Event) {
-    if (target instanceof Element && !target.closest('.van-popover, [aria-expanded="true"]')) isOpen.value = false
+  function closeOutside(event: PointerEvent) {
+    const { target, type } = event
+    // The button that opened it closes it by itself.
+    if (!(target instanceof Element) || target.closest('.van-popover, [aria-expanded="true"]')) return
+    const isTaken = target.closest('[aria-expanded], [role="radio"]')
+    // Taps rest when it closes: not before this one has been heard.
+    if (isTaken && type === 'pointerdown') return
+    isOpen.value = false
+    if (!isTaken) endPress(event)
   }
-  const stop = () => document.removeEventListener('click', closeOutside, true)
-  watch(isOpen, (open) => (open ? document.addEventListener('click', closeOutside, true) : stop()))
+  const presses = ['pointerdown', 'click'] as const
+  const stop = () => presses.forEach((type) => document.removeEventListener(type, closeOutside, true))
+  const start = () => presses.forEach((type) => document.addEventListener(type, closeOutside, true))
+  watch(isOpen, (open) => (open ? start() : stop()))
   onUnmounted(stop)
   return isOpen
 }

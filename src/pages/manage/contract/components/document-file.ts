@@ -7,6 +7,8 @@ import { toast } from '@/shell/feedback'
 /** What the service makes a contract's PDF of. */
 const TYPES = ['pdf', 'docx', 'jpg', 'jpeg', 'png']
 const MOST_MEGABYTES = 2.5
+/** Of a photo, in pixels: a page can be read, and drawing it anew makes no file too large. */
+const LONGEST_SIDE = 2400
 
 /** Has the user pick a file for a contract. Nothing when there is none, or one that can't be used: that is told. */
 export async function pickDocument() {
@@ -16,11 +18,11 @@ export async function pickDocument() {
   if (!TYPES.includes(type)) return void toast.fail('文档格式错误')
   if (file.size > MOST_MEGABYTES * 1024 * 1024) return void toast.fail(`文件大小不能超过${MOST_MEGABYTES}MB`)
   // A photo that was taken upright becomes an upright page.
-  return file.type.startsWith('image/') ? fitPicture(file) : file
+  return file.type.startsWith('image/') ? fitPicture(file, LONGEST_SIDE) : file
 }
 
-/** What a contract is called at first: its file, without the ending. */
-export const documentName = ({ name }: LocalFile) => name.replace(/\.[^.]*$/, '')
+/** What a contract is called at first: its file, without the ending. Names have 50 characters at most. */
+export const documentName = ({ name }: LocalFile) => name.replace(/\.[^.]*$/, '').slice(0, 50)
 
 /** The reply's `file` is the address of the PDF. */
 export const uploadDocument = (file: LocalFile, watching?: { onProgress?: (percent: number) => void; signal?: AbortSignal }) =>
