@@ -19,8 +19,9 @@ export async function convert({ db, brand, files }: Context, path: string) {
   const begins = (...bytes: number[]) => bytes.every((byte, index) => content[index] === byte)
   if (path.endsWith('.docx') && begins(0x50, 0x4b)) return CONVERTED
   const isPicture = begins(0xff, 0xd8) || begins(0x89, 0x50, 0x4e, 0x47)
-  const document = await (isPicture ? printed(content) : read(content)).catch(() => {
-    throw new Refusal('文件无法识别或已损坏，请重新选择')
+  const document = await (isPicture ? printed(content) : read(content)).catch((error: unknown) => {
+    // The library's errors have no class of their own.
+    throw new Refusal(/encrypted/.test(String(error)) ? '文件已加密，请解除密码后重新选择' : '文件无法识别或已损坏，请重新选择')
   })
 
   const pdf = store(files, 'contract.pdf', document.content)

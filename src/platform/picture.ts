@@ -12,9 +12,9 @@ const LONGEST_SIDE = 4000
  * Makes a picture fit for upload. Photos are drawn anew, since their files tell where they were taken, and as JPEG, which
  * every browser shows. A PNG that fits stays as it is, with what is transparent.
  */
-export async function fitPicture(file: LocalFile): Promise<LocalFile> {
+export async function fitPicture(file: LocalFile, longest = LONGEST_SIDE): Promise<LocalFile> {
   const picture = await readPicture(file.blob)
-  const scale = Math.min(1, LONGEST_SIDE / Math.max(picture.naturalWidth, picture.naturalHeight))
+  const scale = Math.min(1, longest / Math.max(picture.naturalWidth, picture.naturalHeight))
   if (scale === 1 && file.type === 'image/png') return file
 
   const canvas = document.createElement('canvas')
