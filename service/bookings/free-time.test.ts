@@ -7,14 +7,15 @@ const now = new Date('2026-03-09T14:10:00')
 const [today, tomorrow] = ['2026-03-09', '2026-03-10']
 const desk: Actor = { channel: 'STORE', name: '前台', staff: 3 }
 
-/** A coach with nothing to do but rest from 16:00 to 17:00 and teach from 19:00 to 20:00. */
+/** A coach with nothing to do but rest from 16:00 to 17:00 and teach from 19:00 to 20:00, at last a term class. */
 function studio() {
   const db = createDb(now)
   const [venue] = db.venues
   const course = db.courses.find(({ type, duration }) => type === 1 && duration === 60)
   const lesson = db.classSchedules.find(({ auto_cancel }) => !auto_cancel)
+  const termLesson = db.termLessons.find(({ auto_cancel }) => !auto_cancel)
   const card = db.memberCards.find(({ card_type }) => card_type === 1)
-  if (!venue || !course || !lesson || !card) throw new Error('the sample lacks them')
+  if (!venue || !course || !lesson || !termLesson || !card) throw new Error('the sample lacks them')
   const day = [
     { title: '工作时间', start_time: '08:00', end_time: '21:30', is_work: 1 as const },
     { title: '休息', start_time: '16:00', end_time: '17:00', is_work: 1 as const },
@@ -23,8 +24,8 @@ function studio() {
     { title: '休息', start_time: '21:00', end_time: '15:00', is_work: 1 as const },
   ]
   db.timeQuantums = [{ store_user_id: 2, venues_id: venue.id, time_quantum: { 1: day, 2: day }, update_time: '' }]
-  const times = { start_time: `${today} 19:00:00`, end_time: `${today} 20:00:00`, duration: 60 }
-  db.classSchedules = [{ ...lesson, ...times, store_user_id: 2 }]
+  db.classSchedules = [{ ...lesson, store_user_id: 2, start_time: `${today} 19:00:00`, duration: 30 }]
+  db.termLessons = [{ ...termLesson, store_user_id: 2, start_time: `${today} 19:30:00`, duration: 30 }]
   db.holidays = []
   db.bookings = []
   db.courseCards = [{ course_id: course.id, membership_card_id: card.membership_card_id, type: 1, charge: 1 }]

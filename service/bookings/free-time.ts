@@ -51,9 +51,9 @@ export function slotsOf(db: Db, venue: Venue, coach: number, date: string, cours
   return slots
 }
 
-/** All that the coach teaches on a day, on the timetable and off it. */
+/** All that the coach teaches on a day, on both timetables and off them. */
 function classesOf(db: Db, coach: number, date: string) {
-  const listed = db.classSchedules
+  const listed = [...db.classSchedules, ...db.termLessons]
     .filter((lesson) => lesson.store_user_id === coach && !lesson.auto_cancel && lesson.start_time.startsWith(date))
     .map(({ start_time, duration }) => ({ start_time, duration }))
   const booked = db.bookings

@@ -64,7 +64,7 @@ function planOf({ db, brand }: Context, venue: { id: number }, params: Params): 
       lower_limit: whole(params.lower_limit, '最少开课人数最低为1人', { min: 1 }),
       check_time: whole(params.check_time, '请输入提前几分钟取消课程', { min: 1 }),
     }),
-    price: money(paid.price),
+    price: is_pay === 1 ? money(params.price, '请输入价格', { min: 0.01 }) : money(paid.price),
     original_price: money(paid.original_price),
   }
 }
