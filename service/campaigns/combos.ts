@@ -1,5 +1,6 @@
 import type { CardComboInfo, StoredCombo } from '@/records/card-type'
-import { byId, type Context, type Db, type Params, recordOf, Refusal, text, timeText, ids } from '../core'
+import { byId, type Context, type Db, type Params, recordOf, Refusal, text, ids } from '../core'
+import { offersAt } from '../mall/offers'
 import { checkTypes, comboRow, typesOf } from '../mall/selling'
 
 export const comboOf = (context: Context, id: unknown) => recordOf(context, context.db.cardCombos, id, '套餐不存在')
@@ -16,10 +17,6 @@ export const comboInfo = (db: Db, combo: StoredCombo): CardComboInfo => ({
 
 /** What sells a combo would have nothing to sell without it. */
 export function demandUnsold({ db, now }: Context, { id }: StoredCombo) {
-  const goods = db.goods.find(({ sales_method, card_combo_id }) => sales_method === 2 && card_combo_id === id)
-  const group = db.groupBuys.find(
-    ({ sales_method, card_combo_id, end_time }) => sales_method === 2 && card_combo_id === id && end_time > timeText(now),
-  )
-  const seller = goods ?? group
+  const seller = offersAt(db, now).find(({ card_combo_id }) => card_combo_id === id)
   if (seller) throw new Refusal(`“${seller.name}”正在出售该套餐，不能删除`)
 }

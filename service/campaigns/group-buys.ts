@@ -36,12 +36,19 @@ const teamsOf = ({ teams }: Db, { id }: StoredGroupBuy) => teams.filter(({ activ
 /** What its members have paid. */
 const paidBy = (teams: StoredTeam[]) => exact(teams.flatMap(({ member }) => member).reduce((sum, { price }) => sum + price, 0))
 
+const termsIn = (db: Db, activity: StoredGroupBuy) => termsOf(db, { ...activity, types: activity.membership_card_id })
+
+/** Why it can't be sold, though nobody has stopped it; empty when it can. */
+const problemOf = (db: Db, activity: StoredGroupBuy) =>
+  cardsProblem(db, { card_terms: termsIn(db, activity) }, activity.venues_id)
+
 export function groupBuyRow(db: Db, activity: StoredGroupBuy): GroupBuy {
   const combo = byId(db.cardCombos, activity.card_combo_id)
   const teams = teamsOf(db, activity)
   const completed = teams.filter(({ status }) => status).length
   return {
     ...activity,
+    status: problemOf(db, activity) ? 0 : activity.status,
     card: typesOf(db, activity.membership_card_id),
     card_combo: combo && comboRow(db, combo),
     group_completed_count: completed,
@@ -110,8 +117,7 @@ export function openTeam(db: Db, activity: StoredGroupBuy, leader: Member, now: 
 
   const { price, sales_method, open_card_type, open_card_time, validity_day } = activity
   const { card, card_combo } = groupBuyRow(db, activity)
-  const card_terms = termsOf(db, { ...activity, types: activity.membership_card_id })
-  const problem = cardsProblem(db, { card_terms }, activity.venues_id)
+  const problem = problemOf(db, activity)
   if (problem) throw new Refusal(problem)
   const team: StoredTeam = {
     id: nextId(db.teams),
@@ -123,7 +129,7 @@ export function openTeam(db: Db, activity: StoredGroupBuy, leader: Member, now: 
     success_time: '',
     validity_time: validity_day ? timeText(dayjs(now).add(validity_day, 'day').toDate()) : '',
     deal: {
-      card_terms,
+      card_terms: termsIn(db, activity),
       open_card_type,
       open_card_time,
       price,
@@ -183,6 +189,8 @@ export function complete(db: Db, team: StoredTeam, moment: Date, now: Date) {
 /** Stopping completes the teams that gather. Repeated it changes nothing. */
 export function switchGroupBuy(db: Db, activity: StoredGroupBuy, isOn: boolean, now: Date) {
   if (phaseOf(activity, now) === 2) throw new Refusal('活动已结束')
+  const problem = isOn && problemOf(db, activity)
+  if (problem) throw new Refusal(problem)
   activity.status = isOn ? 1 : 0
   if (!isOn) for (const team of teamsOf(db, activity)) complete(db, team, now, now)
 }

@@ -1,5 +1,6 @@
 import { NO_TIME } from '@/records/mclass'
 import { MOST_PHOTOS, type Goods, type GoodsSnapshot, type StoredGoods } from '@/records/goods'
+import type { Flag } from '@/records/common'
 import type { OpenMode } from '@/records/member-card'
 import type { Member } from '@/records/member'
 import {
@@ -18,20 +19,25 @@ import {
   timeText,
   whole,
 } from '../core'
-import { type Choice, chosenIn, comboRow, termsOf, typesOf } from './selling'
+import { cardsProblem, type Choice, chosenIn, comboRow, termsOf, typesOf } from './selling'
 
 export const goodsOf = (context: Context, id: unknown) => recordOf(context, context.db.goods, id, '商品不存在')
 
-const choiceOf = (goods: StoredGoods): Choice => ({
+export const choiceOf = (goods: StoredGoods): Choice => ({
   sales_method: goods.sales_method,
   types: goods.sales_method ? goods.membership_card_ids : [goods.membership_card_id],
   card_combo_id: goods.card_combo_id,
 })
 
+/** What can't be handed over any more counts as off the shelf, until its cards are valid at the venue again. */
+export const hiddenOf = (db: Db, goods: StoredGoods): Flag =>
+  goods.is_hidden || cardsProblem(db, { card_terms: termsOf(db, choiceOf(goods)) }, goods.venues_id) ? 1 : 0
+
 export function goodsRow(db: Db, goods: StoredGoods): Goods {
   const combo = byId(db.cardCombos, goods.card_combo_id)
   return {
     ...goods,
+    is_hidden: hiddenOf(db, goods),
     card: byId(db.cardTypes, goods.membership_card_id),
     cards: typesOf(db, goods.membership_card_ids),
     card_combo: combo && comboRow(db, combo),

@@ -1,15 +1,24 @@
 import type { CardType } from '@/records/card-type'
 import { type Db, timeText } from '../core'
-import { snapshotOf } from './goods'
-import { cardsIn } from './selling'
+import { choiceOf } from './goods'
+import { cardsIn, type Choice } from './selling'
 
-/** What sells cards of a type now or soon, by themselves or in a combo. */
-export function offersWith(db: Db, { id }: CardType, now: Date): { name: string; venues_id: number }[] {
+interface Offer extends Choice {
+  name: string
+  venues_id: number
+}
+
+/** What is sold now or soon. */
+export function offersAt(db: Db, now: Date): Offer[] {
   const isOver = ({ end_time }: { end_time: string }) => end_time <= timeText(now)
   const goods = db.goods.filter((item) => !item.is_hidden && !(item.is_seckill && isOver(item)))
   const groupBuys = db.groupBuys.filter((activity) => activity.status && !isOver(activity))
   return [
-    ...goods.filter((item) => snapshotOf(db, item).card_terms.some((card) => card.id === id)),
-    ...groupBuys.filter((activity) => cardsIn(db, { ...activity, types: activity.membership_card_id }).includes(id)),
+    ...goods.map((item) => ({ ...choiceOf(item), name: item.name, venues_id: item.venues_id })),
+    ...groupBuys.map((activity) => ({ ...activity, types: activity.membership_card_id })),
   ]
 }
+
+/** What sells cards of a type, by themselves or in a combo. */
+export const offersWith = (db: Db, { id }: CardType, now: Date) =>
+  offersAt(db, now).filter((offer) => cardsIn(db, offer).includes(id))

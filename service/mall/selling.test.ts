@@ -83,8 +83,8 @@ test.each<[string, Partial<StoredGoods>, refusal?: string]>([
   ['for visitors only', { member_buy: 0 }, '不对此类用户'],
   ['with a card type that is gone', { membership_card_ids: [6, 999] }, '已删除'],
   ['with a card type that is another venue’s now', { membership_card_ids: [6, 11] }, '不适用于该场馆'],
-])('an offer %s: what ordering says, and what becomes of an order that was there', (_, fields, refusal) => {
-  const { db, now, ann, ben, goods, state } = openMall()
+])('an offer %s: what ordering says, and what becomes of an order that was there', async (_, fields, refusal) => {
+  const { db, now, ann, ben, goods, state, call } = openMall()
   const order = placeOrder(db, goods, ann, now())
   Object.assign(goods, fields)
   if (fields.membership_card_ids) order.seckill_activity_backup.card_terms = snapshotOf(db, goods).card_terms
@@ -95,6 +95,15 @@ test.each<[string, Partial<StoredGoods>, refusal?: string]>([
   expect(order.pay_status).toBe(refusal ? 2 : 1)
   if (refusal) expect(state()).toEqual(before)
   if (refusal) expect(() => payOrder(db, order, now())).toThrow('交易已关闭')
+  const isOff = fields.is_hidden || fields.membership_card_ids
+  expect((await call(mall.GoodsDetail, { id: goods.id })).is_hidden).toBe(isOff ? 1 : 0)
+})
+
+test('a combo can be deleted once nothing sells it any more', async () => {
+  const { goods, call } = openMall({ sales_method: 2, card_combo_id: 2 })
+  await expect(call(marketing.MixDel, { id: 2 })).rejects.toThrow('正在出售')
+  goods.is_hidden = 1
+  await call(marketing.MixDel, { id: 2 })
 })
 
 test('the last piece is sold to one of two, and nobody gets more than the limit', () => {

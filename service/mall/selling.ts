@@ -28,7 +28,7 @@ export function checkTypes({ db, brand, venue }: Context, named: number[], missi
   if (!named.length) throw new Refusal(missing)
   if (new Set(named).size < named.length) throw new Refusal('同一张会员卡只能选择一次')
   if (named.length > MOST_CARDS) throw new Refusal(`最多选${MOST_CARDS}张`)
-  if (known.length < named.length) throw new Refusal('所选会员卡已删除，请重新选择')
+  if (known.length < named.length) throw new Refusal('所选会员卡已删除或不适用于该场馆，请重新选择')
   return named
 }
 
@@ -37,8 +37,9 @@ export function chosenIn(context: Context, sales_method: SalesMethod, types: unk
   if (sales_method !== 2)
     return { sales_method, types: checkTypes(context, sales_method ? ids(types) : [id(types)], '请选择会员卡'), card_combo_id: 0 }
   const found = byId(context.db.cardCombos, id(combo))
-  if (found?.venues_id !== context.venue?.id) throw new Refusal('请选择会员卡')
-  return { sales_method, types: [], card_combo_id: found?.id ?? 0 }
+  if (!found || found.venues_id !== context.venue?.id) throw new Refusal('请选择会员卡')
+  checkTypes(context, found.card_group, '请选择会员卡')
+  return { sales_method, types: [], card_combo_id: found.id }
 }
 
 export const comboRow = (db: Db, combo: StoredCombo): CardCombo => ({

@@ -1,6 +1,6 @@
 import type { Flag } from '@/records/common'
 import { type Handlers, isSentAgain, listOf, nextId, Refusal, revise, timeText } from '../../core'
-import { checkStock, fieldsOf, goodsOf, goodsRow, soldIn } from '../goods'
+import { checkStock, fieldsOf, goodsOf, goodsRow, hiddenOf, soldIn } from '../goods'
 
 /** The rights of card sales and of flash sales are two. */
 const right = (is_seckill: Flag, ending: 'add' | 'edit' | 'del') => `s_seckill${is_seckill ? 2 : ''}_${ending}`
@@ -10,7 +10,10 @@ export const mall: Handlers<'mall'> = {
   List: (params, context) => {
     const { db } = context
     const goods = [...db.goods].sort((one, other) => other.sort - one.sort || other.id - one.id)
-    return listOf(context, params, goods, { show: (item) => goodsRow(db, item) })
+    return listOf(context, params, goods, {
+      fields: { is_hidden: (item) => hiddenOf(db, item) },
+      show: (item) => goodsRow(db, item),
+    })
   },
 
   GoodsDetail: ({ id }, context) => goodsRow(context.db, goodsOf(context, id)),

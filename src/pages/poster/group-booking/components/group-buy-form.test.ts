@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { CardType } from '@/records/card-type'
-import { newGroupOffer, toGroupBuy } from './group-buy-form'
+import { endsAhead, newGroupOffer, toGroupBuy } from './group-buy-form'
 
 test('of cards and a combo, only what was chosen last is sold', () => {
   const cards = [{ id: 6 }, { id: 7 }] as CardType[]
@@ -11,6 +11,11 @@ test('of cards and a combo, only what was chosen last is sold', () => {
   expect(sold(1)).not.toHaveProperty('card_combo_id')
   expect(sold(2)).toMatchObject({ card_combo_id: 4 })
   expect(sold(2)).not.toHaveProperty('membership_card_id')
+})
+
+test('no end lies in the past but the one that stands', () => {
+  const { validator } = endsAhead('2026-01-05 21:30')
+  expect(['2026-01-05 21:30', '2026-01-04 21:30', '2999-01-01 00:00'].map(validator)).toEqual([true, false, true])
 })
 
 test('no limit is sent as nothing, not as 0', () => {

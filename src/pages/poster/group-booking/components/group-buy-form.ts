@@ -1,3 +1,4 @@
+import { dayjs } from '@/common/utils/dayjs'
 import type { GroupBuy, GroupBuyForm } from '@/records/group-buy'
 import { noChoice, type Choice } from '../../components/choice'
 
@@ -5,6 +6,15 @@ import { noChoice, type Choice } from '../../components/choice'
 export interface GroupOffer extends Omit<GroupBuyForm, 'sales_method' | 'card' | 'membership_card_id' | 'card_combo_id'> {
   choice: Choice
 }
+
+/**
+ * A rule of the form: an end that is past would complete all teams unasked, and stopping is there for that. What has ended can
+ * still be edited.
+ */
+export const endsAhead = (before: string) => ({
+  validator: (end: string) => end === before || dayjs().isBefore(end),
+  message: '结束时间应晚于当前时间',
+})
 
 export const newGroupOffer = (): GroupOffer => ({
   name: '',
