@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { page } from './lists'
+import { isFound, page } from './lists'
 
 const rows = [
   {
@@ -51,6 +51,19 @@ test.each<[name: string, condition: unknown[], found: number[]]>([
   ['any of several columns', ['name|phone', 'like', '%5712000%'], [1, 2]],
   ['a column with its table', ['a.status', '=', 0], [1]],
 ])('finds %s', (_, condition, found) => expect(ids([condition])).toEqual(found))
+
+test.each([
+  ['+852 9123 0017', true],
+  ['9123 0017', true],
+  ['晓燕', true],
+  ['b-12', true],
+  ['852', false],
+  ['王', false],
+])('somebody is looked for as %s: %s', (word, found) => {
+  const person = { real_name: '林晓燕', nickname: '', phone: '91230017', area_code: '852' }
+  expect(isFound(word, person, 'B-12')).toBe(found)
+  expect(isFound(word, { phone: '未留' })).toBe(false)
+})
 
 test('meets every condition, and pages what is left', () => {
   const query = JSON.stringify([

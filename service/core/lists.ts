@@ -1,4 +1,5 @@
 import type { Paged } from '@/records/common'
+import type { MemberBrief } from '@/records/member'
 import { Refusal } from './db'
 import type { Params } from './handlers'
 import { list } from './params'
@@ -40,19 +41,33 @@ function conditions(query: unknown): Condition[] {
   throw new Refusal('筛选条件格式不正确')
 }
 
+const digits = (value: unknown) => text(value).replace(/\D/g, '')
+
 /** Whether somebody's whole number is meant, with its country's code or without: "6591234567", "+6591234567", "91234567". */
-export const isNumberOf = ({ phone, area_code = '' }: { phone?: unknown; area_code?: unknown }, value: unknown) =>
-  !!phone && [`${phone}`, `${area_code}${phone}`].includes(text(value).replace(/\D/g, ''))
+export function isNumberOf({ phone, area_code }: { phone?: unknown; area_code?: unknown }, value: unknown) {
+  const number = digits(phone)
+  return !!number && [number, digits(area_code) + number].includes(digits(value))
+}
+
+/** Whether a word is part of somebody's names or number, or of another text; a whole number may have its country's code. */
+export function isFound(word: string, person?: Partial<MemberBrief> | null, ...texts: (string | undefined)[]) {
+  const part = word.toLowerCase()
+  return (
+    [...texts, person?.real_name, person?.nickname, person?.phone].some((cell) => cell?.toLowerCase().includes(part)) ||
+    isNumberOf(person ?? {}, word)
+  )
+}
 
 /** "phone|real_name" names two columns, "a.phone" one with its table. */
 function columns<Row extends object>(rows: Row[], names: string, value: unknown, fields: Record<string, (row: Row) => unknown>) {
   return names.split('|').map((name) => {
     const column = name.slice(name.lastIndexOf('.') + 1)
     const given = fields[name] ?? fields[column]
-    if (given) return given
-    if (rows.length && !rows.some((row) => column in row)) throw new Refusal(`不支持按 ${name} 筛选`)
-    const cell = (row: Row) => row[column as keyof Row] as unknown
-    return column === 'phone' ? (row: Row) => (isNumberOf(row, value) ? value : cell(row)) : cell
+    if (!given && rows.length && !rows.some((row) => column in row)) throw new Refusal(`不支持按 ${name} 筛选`)
+    const cellOf = (row: Row, title: string) => row[title as keyof Row] as unknown
+    const cell = given ?? ((row: Row) => cellOf(row, column))
+    if (column !== 'phone') return cell
+    return (row: Row) => (isNumberOf({ phone: cell(row), area_code: cellOf(row, 'area_code') }, value) ? value : cell(row))
   })
 }
 

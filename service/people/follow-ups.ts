@@ -1,5 +1,5 @@
 import type { FollowUp, FollowUpRow } from '@/records/follow-up'
-import { byId, type Context, filter, type Params, staffBrief, text, venuesOf } from '../core'
+import { byId, type Context, filter, isFound, type Params, staffBrief, text, venuesOf } from '../core'
 
 export const followUpRow = ({ db }: Context, talk: FollowUp): FollowUpRow => ({
   ...talk,
@@ -11,11 +11,8 @@ export const followUpRow = ({ db }: Context, talk: FollowUp): FollowUpRow => ({
 export function followUpsOf(context: Context, { query, q }: Params) {
   const { db } = context
   const venues = new Set(venuesOf(context, undefined).map(({ id }) => id))
-  const word = text(q).toLowerCase()
-  const isMeant = ({ user_id, content }: FollowUp) => {
-    const { real_name, nickname, phone } = byId(db.members, user_id) ?? {}
-    return [content, real_name, nickname, phone].some((field) => field?.toLowerCase().includes(word))
-  }
-  const talks = db.followUps.filter((talk) => venues.has(talk.venues_id) && (!word || isMeant(talk)))
+  const word = text(q)
+  const isMeant = ({ user_id, content }: FollowUp) => !word || isFound(word, byId(db.members, user_id), content)
+  const talks = db.followUps.filter((talk) => venues.has(talk.venues_id) && isMeant(talk))
   return filter(talks, query)
 }

@@ -6,6 +6,7 @@ import {
   flag,
   given,
   type Handlers,
+  isFound,
   newestFirst,
   nextId,
   page,
@@ -44,9 +45,6 @@ const inOrder = <Item extends { id: number; create_time: string }>(items: Item[]
   const sign = order === 'asc' ? -1 : 1
   return items.sort((one, other) => sign * newestFirst(one, other))
 }
-
-const has = (word: string, ...fields: (string | undefined)[]) =>
-  fields.some((field) => field?.toLowerCase().includes(word.toLowerCase()))
 
 const rowOf = ({ id, name, status, is_customized, create_time, user }: ContractRow): ContractRow => ({
   id,
@@ -111,8 +109,7 @@ export const contract: Handlers<'contract'> = {
     const wanted = text(search)
     const found = all.filter(
       ({ status, tags, user, name: title }) =>
-        has(word, title, user?.real_name, user?.nickname, user?.phone) &&
-        (!wanted || (filter === 'tag' ? tags.includes(Number(wanted)) : status === Number(wanted))),
+        isFound(word, user, title) && (!wanted || (filter === 'tag' ? tags.includes(Number(wanted)) : status === Number(wanted))),
     )
     return {
       ...page(inOrder(found, order), params, { show: rowOf }),
@@ -209,7 +206,7 @@ export const contract: Handlers<'contract'> = {
     context.demand('s_contract')
     const all = templatesOf(context).filter(({ is_customized }) => !is_customized)
     const [word, tag] = [text(name), whole(tag_id)]
-    const found = all.filter((template) => has(word, template.name) && (!tag || template.tags.includes(tag)))
+    const found = all.filter((template) => isFound(word, null, template.name) && (!tag || template.tags.includes(tag)))
     return {
       ...page(inOrder(found, order_by), params, { show: (template) => templateRow(context, template) }),
       filter_data: brandTags(context).map(({ id, name: tag_name }) => ({

@@ -10,6 +10,7 @@ import {
   type Handler,
   type Handlers,
   id,
+  isFound,
   listOf,
   money,
   newestFirst,
@@ -68,15 +69,6 @@ const operation =
     return context.reply(`${name}成功`, null)
   }
 
-/** People by a part of their names or number. */
-function peopleWith({ members }: Db, word: string) {
-  const part = word.toLowerCase()
-  const isMeant = (value: string) => value.toLowerCase().includes(part)
-  return new Set(
-    members.filter(({ real_name, nickname, phone }) => [real_name, nickname, phone].some(isMeant)).map((member) => member.id),
-  )
-}
-
 function attendanceRow(db: Db, attendance: Attendance): AttendanceRow {
   const lesson = byId(db.termLessons, attendance.class_schedule_id)
   const coach = byId(db.staff, (lesson ?? attendance).store_user_id)
@@ -100,9 +92,8 @@ export const mclassUser: Handlers<'mclassUser'> = {
     context.demand('s_mclass')
     const { db, now } = context
     const word = text(q)
-    const people = word ? peopleWith(db, word) : undefined
-    const found = db.enrolments.filter(({ user_id }) => !people || people.has(user_id)).sort(newestFirst)
     const book = openBook(db)
+    const found = db.enrolments.filter(({ user_id }) => !word || isFound(word, book.person(user_id))).sort(newestFirst)
     return listOf(context, params, found, {
       fields: { status: (enrolment) => enrolments.stateOf(enrolment, now) },
       show: (enrolment) => enrolments.enrolmentRow(db, book, enrolment, now),

@@ -4,6 +4,7 @@ import {
   type Context,
   type Db,
   type Handlers,
+  isFound,
   isSentAgain,
   listOf,
   memberBrief,
@@ -52,12 +53,7 @@ export const locker: Handlers<'locker'> = {
     const { db } = context
     const venues = venuesOf(context, undefined).map(({ id }) => id)
     const rows = db.lockers.filter(({ venues_id }) => venues.includes(venues_id)).map((locker) => lockerRow(db, locker))
-    const word = text(q).toLowerCase()
-    const found = rows.filter(({ serial_number, record }) =>
-      [serial_number, record?.user?.nickname, record?.user?.real_name, record?.user?.phone].some((name) =>
-        name?.toLowerCase().includes(word),
-      ),
-    )
+    const found = rows.filter(({ serial_number, record }) => isFound(text(q), record?.user, serial_number))
     const in_use_count = rows.filter(({ status }) => status).length
     return { ...page(found, { offset, limit }), in_use_count, unused_count: rows.length - in_use_count }
   },
