@@ -63,8 +63,10 @@ export function sheetOf(book: Book, lesson: TermLesson): Entry[] {
   if (lesson.auto_cancel) return []
   const records = new Map(book.atLesson(lesson.id).map((attendance) => [attendance.mclass_user_id, attendance]))
   const day = lesson.start_time.slice(0, 10)
-  const due = book.inClass(lesson.mclass_grade_id).filter((enrolment) => !records.has(enrolment.id) && isDue(enrolment, day))
   const recorded = [...records.keys()].flatMap((id) => book.enrolment(id))
+  // Also those who have left the class since, and joined it again.
+  const known = new Set(recorded.map(({ user_id }) => user_id))
+  const due = book.inClass(lesson.mclass_grade_id).filter((enrolment) => !known.has(enrolment.user_id) && isDue(enrolment, day))
   return [...due, ...recorded]
     .sort((one, other) => one.id - other.id)
     .map((enrolment) => ({ enrolment, attendance: records.get(enrolment.id) }))

@@ -160,6 +160,19 @@ test('a class that is deleted takes nobody off the sheets of the class that they
   expect(db.enrolments.filter(({ class_id }) => class_id === 7)).toMatchObject([{ id, out_time: expect.stringMatching(/^2026/) }])
 })
 
+test('whoever leaves a class and joins it again the same day pays for its lesson once', async () => {
+  const { call, join, own, act, plan } = openClass()
+  await join()
+  const lesson = await plan()
+  await act(lesson.id, signIn)
+  const { id, update_time } = await own()
+  await call(mclassUser.Expend, { id, update_time, notice: '', is_refund: 0, ...charged('') })
+  await join()
+  await call(mclassBench.SignAll, { class_schedule_id: lesson.id })
+  expect(await own()).toMatchObject({ balance: 10, number_of_classes: 0 })
+  expect(await call(mclassBench.ClassInfo, { class_schedule_id: lesson.id })).toMatchObject({ total_due: 1, total_sign_in: 1 })
+})
+
 const charged = (charge_money: string) => ({ charge_money, charge_type: 2 })
 
 test('lessons can neither be planned where nobody could remove them, nor cleared once they have begun', async () => {
