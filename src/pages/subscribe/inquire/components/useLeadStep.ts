@@ -18,11 +18,8 @@ const stepOf = ({ id, store_user_id, has_card, card_money, card_time, update_tim
 
 type Form = Parameters<typeof useRecordForm<LeadStep>>[0]
 
-/** The form of one step of a lead. What is typed of its `own` fields stays while the other step changes the rest. */
-export function useLeadStep(
-  lead: () => Lead,
-  { own, ...form }: Pick<Form, 'save' | 'done' | 'wayBack'> & { own: (keyof LeadStep)[] },
-) {
+/** The form of one step of a lead. What is typed there stays while the lead changes elsewhere. */
+export function useLeadStep(lead: () => Lead, form: Pick<Form, 'save' | 'done' | 'wayBack'>) {
   /** The page has just read it. */
   let known: Lead | undefined = lead()
   const record = useRecordForm<LeadStep>({
@@ -35,9 +32,13 @@ export function useLeadStep(
     leaveUntouched: true,
     ...form,
   })
-  watch(lead, (changed) => {
-    const rest = Object.entries(stepOf(changed)).filter(([field]) => !own.includes(field as keyof LeadStep))
-    record.preset(Object.fromEntries(rest))
+  watch(lead, (changed, before) => {
+    const [now, then, draft] = [stepOf(changed), stepOf(before), record.form.value]
+    const fields = Object.keys(now) as (keyof LeadStep)[]
+    const typed = fields.filter((field) => `${draft[field]}` !== `${then[field]}`)
+    // Somebody else has changed the same: the form stays as outdated as it is, and saving it is refused.
+    if (typed.some((field) => ![`${then[field]}`, `${draft[field]}`].includes(`${now[field]}`))) return
+    record.preset(Object.fromEntries(fields.filter((field) => !typed.includes(field)).map((field) => [field, now[field]])))
   })
   return record
 }
