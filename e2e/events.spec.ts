@@ -136,4 +136,10 @@ test('what is over stays as it was, and is set up anew', async ({ page }) => {
   await openPage(page, `${FOLDER}/activity-registration`)
   await expect(entry(page, '江边日落瑜伽')).toHaveCount(1)
   await expect(entry(page, '江边日出瑜伽')).toContainText('活动已取消')
+
+  // Held again, but closed from the start.
+  await openPage(page, `${FOLDER}/add?id=1`)
+  await pickDays(page, '活动结束时间', 4)
+  await button(page, '保存').click()
+  await sees(page, '报名截止时间已过')
 })

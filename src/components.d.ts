@@ -22,6 +22,7 @@ declare module 'vue' {
     HeyeChips: typeof import('./common/components/chips/chips.vue')['default']
     HeyeChoiceField: typeof import('./common/components/choice-field/choice-field.vue')['default']
     HeyeClassRecordItem: typeof import('./common/components/class-record-item/class-record-item.vue')['default']
+    HeyeCodePicture: typeof import('./common/components/code-picture/code-picture.vue')['default']
     HeyeCoursePreview: typeof import('./common/components/cover-field/course-preview.vue')['default']
     HeyeCoverField: typeof import('./common/components/cover-field/cover-field.vue')['default']
     HeyeDatetimePicker: typeof import('./common/components/datetime-picker/datetime-picker.vue')['default']
