@@ -114,6 +114,8 @@ test('an expired code, a step back and a lost reply leave a registration as it w
   await tap(page, '立即提交')
   await sees(page, '提交成功')
   expect((await operatorState(page)).brandRequests).toMatchObject([{ phone, status: 0 }])
+  await tap(page, '返回登录')
+  await tells(page, /正在审核中/, () => enterByPassword(page, phone, 'sunrise1'))
 })
 
 test('a coach asks to join a brand, and reads why not', async ({ page }) => {

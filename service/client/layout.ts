@@ -6,7 +6,7 @@ import { bannersAt } from '../campaigns/banners'
 import { holdsPlace } from '../bookings/rows'
 import { isClosed } from '../bookings/closed'
 import { byId, type Context, dateText, dayAt, type Db, timeText } from '../core'
-import { goodsRow } from '../mall/goods'
+import { goodsRow, hiddenOf } from '../mall/goods'
 import { employeesAt } from '../staff/staff'
 import { blockOf } from './home-page'
 
@@ -66,7 +66,7 @@ function flashSaleOf({ db, now }: Context, venue: Venue): HomeFlashSale | [] {
   const { view_ids, view_image, ...block } = blockOf(db, venue, 'seckill')
   const moment = timeText(now)
   const offered = db.goods
-    .filter((item) => item.venues_id === venue.id && item.is_seckill && !item.is_hidden && item.end_time > moment)
+    .filter((item) => item.venues_id === venue.id && item.is_seckill && !hiddenOf(db, item) && item.end_time > moment)
     .sort((one, other) => other.sort - one.sort || other.id - one.id)
   const running = largest<{ start_time: string }>(({ start_time }) => (start_time <= moment ? 1 : 0))
   const orders = [() => 0, newest, largest<(typeof offered)[0]>(({ sales_actual }) => sales_actual)]

@@ -126,6 +126,7 @@ test('a sister venue looks after whoever holds a card that is valid there, and f
   expect(await search(guest.real_name)).toContain(guest.id)
   expect(await search(stranger.real_name)).not.toContain(stranger.id)
   expect([await search(stranger.phone.slice(0, 10)), await search(stranger.phone)]).toEqual([[], [stranger.id]])
+  await call(order.AllOrder, { id: stranger.id, order: 'order?' }, MANAGER, 2)
 
   const write = (user_id: number) => call(visitor.AddTrack, { user_id, content: '约好周一来' }, MANAGER, 2)
   await write(guest.id)

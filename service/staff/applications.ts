@@ -23,7 +23,11 @@ export interface BrandRequest {
   create_time: string
 }
 
-const underReview = () => new Refusal('您的申请正在审核中，请耐心等待')
+export const underReview = () => new Refusal('您的申请正在审核中，请耐心等待')
+
+/** What an owner has applied for, as long as nobody has decided about it. */
+export const openRequest = ({ brandRequests }: Studio, phone: unknown) =>
+  brandRequests.find((request) => request.phone === typed(phone) && !request.status)
 
 export function requestBrand(studio: Studio, params: Params, now: Date) {
   const brand_name = typed(params.brand_name)
@@ -31,7 +35,7 @@ export function requestBrand(studio: Studio, params: Params, now: Date) {
   if (!brand_name) throw new Refusal('请输入品牌名称')
   if (password.length < 6 || password.length > 16) throw new Refusal('密码长度在6-16个字符之间')
   // First, for those who send again because the answer got lost: their code is spent.
-  if (studio.brandRequests.some((other) => other.phone === typed(params.phone) && !other.status)) throw underReview()
+  if (openRequest(studio, params.phone)) throw underReview()
   const { phone, area_code, spend } = checkCode(studio, params, now)
   spend()
   studio.brandRequests.push({
@@ -72,7 +76,10 @@ export function approveBrand(studio: Studio, request: BrandRequest, now: Date) {
   }
   db.brands.push({ ...model, ...brand, id: appid, balance: 0, create_time })
   const copy = <Row extends { id: number; appid: number }>(from: Row[], to: Row[]) => {
-    for (const row of from) if (row.appid === model.id) to.push({ ...row, id: nextId(to), appid })
+    for (const row of from) {
+      const made = 'update_time' in row && { create_time, update_time: create_time }
+      if (row.appid === model.id) to.push({ ...row, id: nextId(to), appid, ...made })
+    }
   }
   copy(sample.roles, db.roles)
   copy(sample.bookingRules, db.bookingRules)

@@ -1,7 +1,7 @@
 import type { Booking } from '@/records/booking'
 import { orderKind, type GoodsOrder, type MemberOrder } from '@/records/order'
-import { byId, type Context, dateText, type Handlers, list, page, seconds } from '../../core'
-import { demandPeople, personOf } from '../../people/people'
+import { byId, type Context, dateText, type Handlers, list, page, Refusal, seconds } from '../../core'
+import { demandPeople, personRow } from '../../people/people'
 import { termOrdersOf } from '../../term-classes/sales'
 
 const secondsOf = (time: string) => seconds(new Date(time.replace(' ', 'T')).getTime())
@@ -35,7 +35,8 @@ export const order: Handlers<'order'> = {
   AllOrder(params, context) {
     demandPeople(context)
     const { db } = context
-    const member = personOf(context, params.id, '会员不存在')
+    const member = personRow(context, params.id)
+    if (!member) throw new Refusal('会员不存在')
     const [kinds, states] = [list(params.order_type).map(Number), list(params.pay_status).map(Number)]
     const [first = '', last = '9999'] = list(params.create_time).map(String)
     const own = <Item extends { user_id: number }>(items: Item[]) => items.filter(({ user_id }) => user_id === member.id)

@@ -1,22 +1,25 @@
 import { accessOf, type Handlers, Refusal } from '../../core'
-import { checkJoin, requestJoin } from '../applications'
+import { checkJoin, openRequest, requestJoin, underReview } from '../applications'
 import { checkCode, sendCode } from '../../messages/codes'
 import { contact } from '../../messages/contact'
 import { accountOf } from '../staff'
 import { issueTokens, readToken } from '../../server/tokens'
 
 export const user: Handlers<'user'> = {
-  Login({ phone, area_code, password }, { db, now }) {
+  Login({ phone, area_code, password }, { db, now, studio }) {
     const account = accountOf(db, phone, area_code ?? '86')
     const expected = account?.password ?? process.env.STUDIO_PASSWORD
-    if (!account || !expected || password !== expected) throw new Refusal('账号或密码错误')
-    return issueTokens(account.id, now)
+    if (account && expected && password === expected) return issueTokens(account.id, now)
+    // It is the right one, but there is nothing to enter yet.
+    if (password && password === openRequest(studio, phone)?.password) throw underReview()
+    throw new Refusal('账号或密码错误')
   },
 
   SmsLogin(params, { db, now, studio }) {
     const { phone, area_code, spend } = checkCode(studio, params, now)
     const account = accountOf(db, phone, area_code)
     if (!account) {
+      if (openRequest(studio, phone)) throw underReview()
       // The code goes on to the registration, which spends it.
       return { has_app: 0, msg: '该手机号尚未注册，请先注册', token: '', refresh_token: '' }
     }
