@@ -144,6 +144,7 @@ test('points are given and taken, never more than there are', async ({ page }) =
   await expect(entry(page, '增加积分').first()).toContainText('+5 积分')
 
   await tap(page, '扣减积分')
+  await expect(page.getByPlaceholder('扣减积分（必填）')).toHaveValue('')
   await fill(page, '扣减积分（必填）', `${before + 6}`)
   await tells(page, `积分不足，当前积分为${before + 5}`, () => button(page, '确认').click())
   await button(page, '取消').click()
