@@ -4,6 +4,7 @@ import type { ClassSchedule } from '@/records/class-schedule'
 import type { MemberCard } from '@/records/member-card'
 import type { Member } from '@/records/member'
 import type { Staff } from '@/records/staff'
+import type { PaidOrder } from '@/records/wallet'
 import { byId, type Db, groupBy, nextId, Refusal, seconds, timeText, whenDue } from '../core'
 import { CANCELLED_BY_MEMBER, overLimit } from '../cards/limits'
 import { cardProblem, chargeOf, openByUse, pay, refund, restOf } from '../cards/cards'
@@ -146,6 +147,23 @@ export function bookOnline(db: Db, lesson: ClassSchedule, member: Member, now: D
   db.bookings.push(booking)
   notify(db, 'subscribe', booking, now)
   return booking
+}
+
+/** A booking that was paid online, as the wallet tells what its money is for. */
+export function paidBooking(db: Db, booking: Booking): PaidOrder {
+  const { id, type, course_id, class_schedule_id, store_user_id, subscribe_number, create_time, subscribe_time } = booking
+  const person = byId(db.members, booking.user_id)
+  return {
+    id,
+    number: `P${create_time.replace(/\D/g, '')}${id}`,
+    type,
+    course: { name: byId(db.courses, course_id)?.name ?? '' },
+    class_schedule_id,
+    store_user_id,
+    subscribe_number,
+    course_subscribe: { create_time, subscribe_time },
+    ...(person && { user: { real_name: person.real_name, nickname: person.nickname, phone: person.phone } }),
+  }
 }
 
 function newBooking(db: Db, lesson: ClassSchedule, card: MemberCard | undefined, wish: Wish, by: Actor, now: Date): Booking {

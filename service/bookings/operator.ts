@@ -2,7 +2,7 @@ import { byId, dayAt, find, type OperatorPart, timeText } from '../core'
 import { cardProblem } from '../cards/cards'
 import { receive } from '../money/wallet'
 import { personByPhone } from '../people/people'
-import { book, bookOnline, cancel, signIn } from './bookings'
+import { book, bookOnline, cancel, paidBooking, signIn } from './bookings'
 
 /** What members do in the app of their own. */
 export const operator: OperatorPart = {
@@ -14,18 +14,9 @@ export const operator: OperatorPart = {
       const day = lesson.start_time.slice(0, 10)
       const card = db.memberCards.find((own) => own.user_id === member.id && !cardProblem(db, own, lesson.course_id, 1, day))
       if (!card) {
-        const { id, type, pay_price, course_id, subscribe_number } = bookOnline(db, lesson, member, now)
-        const course = { name: byId(db.courses, course_id)?.name ?? '' }
-        const order = {
-          id,
-          type,
-          user: member,
-          course,
-          class_schedule_id: lesson.id,
-          subscribe_number,
-          create_time: timeText(now),
-        }
-        return receive(db, find(db.brands, member.appid, '品牌不存在'), 40, pay_price, order, now)
+        const booking = bookOnline(db, lesson, member, now)
+        const brand = find(db.brands, member.appid, '品牌不存在')
+        return receive(db, brand, 40, booking.pay_price, paidBooking(db, booking), now)
       }
       const wish = { user_id: member.id, user_membership_card_id: card.id, subscribe_number: 1, remark: '' }
       book(db, lesson, { ...wish, is_queue: false, force: false }, { channel: 'USER', name: member.real_name, staff: 0 }, now)

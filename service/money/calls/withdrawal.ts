@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { WITHDRAWN } from '@/records/wallet'
-import { type Context, demandOwner, filter, find, type Handlers, money, page, Refusal, text } from '../../core'
+import { byId, type Context, demandOwner, filter, find, type Handlers, money, page, Refusal, text } from '../../core'
 import { checkCode, sendCode } from '../../messages/codes'
 import { withdraw, withdrawalNumber } from '../wallet'
 
@@ -54,8 +54,11 @@ export const withdrawal: Handlers<'withdrawal'> = {
 
   Info(params, context) {
     const record = find(recordsOf(context), params.id, '记录不存在')
-    const { order, create_time } = record
-    return order ? { ...record, order_info: { ...order, create_time, order_no: withdrawalNumber(record) } } : record
+    const { order, order_info, create_time } = record
+    if (order) return { ...record, order_info: { ...order, create_time, order_no: withdrawalNumber(record) } }
+    if (!order_info?.class_schedule_id) return record
+    const isGone = !byId(context.db.classSchedules, order_info.class_schedule_id)
+    return { ...record, order_info: { ...order_info, class_schedule: { delete_time: isGone ? 1 : 0 } } }
   },
 
   send(_, context) {
