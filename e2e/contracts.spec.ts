@@ -152,11 +152,10 @@ test('tags are chosen, made on the way, and find the contract', async ({ page })
 
   await button(page, '排序').click()
   await tap(page, '按标签排序')
-  // A press beside the menu closes it and opens nothing; a filter is chosen at once.
+  // A press beside the menu closes it, and opens nothing.
   await entry(page, '少儿瑜伽班报名协议').click()
   await misses(page, '按状态排序')
   await misses(page, '下载合同')
-  await button(page, '排序').click()
   await page.getByRole('radio', { name: '年卡' }).click()
   await expect(page.getByRole('article').locator('visible=true')).toHaveCount(1)
   await sees(page, '少儿瑜伽班报名协议')
