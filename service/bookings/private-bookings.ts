@@ -1,5 +1,5 @@
 import type { Booking } from '@/records/booking'
-import { type Context, dateText, Refusal, staffBrief } from '../core'
+import { byId, type Context, dateText, Refusal, staffBrief } from '../core'
 import { holdsPlace, people } from './rows'
 
 const dayOf = ({ subscribe_time }: Booking) => dateText(new Date(subscribe_time * 1000))
@@ -14,8 +14,9 @@ export function privateBookings({ db }: Context, venues_id: number | undefined, 
 }
 
 export function coachDay(context: Context, coach: number, venues_id: number, date: unknown) {
-  const person = staffBrief(context.db, coach, venues_id)
-  if (!person) throw new Refusal('教练不存在')
+  const { db, brand } = context
+  const person = staffBrief(db, coach, venues_id)
+  if (!person || byId(db.staff, coach)?.appid !== brand.id) throw new Refusal('教练不存在')
   const placed = privateBookings(context, venues_id, date, coach).filter(holdsPlace)
   return {
     ...person,

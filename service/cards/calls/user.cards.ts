@@ -122,7 +122,7 @@ const personOf = ({ db, brand }: Context, user_id: unknown, missing: string) =>
   find(
     db.members.filter((member) => member.appid === brand.id),
     id(user_id, missing),
-    missing,
+    '该用户不存在',
   )
 
 const renew =

@@ -62,7 +62,7 @@ export const visitor: Handlers<'visitor'> = {
 
   AddTrack(params, context) {
     const { db, now, staff, venue } = context
-    const person = personOf(context, params.user_id, '请选择回访的会员')
+    const person = personOf(context, id(params.user_id, '请选择回访的会员'))
     context.demand(...rightsTo('add', person))
     const venues_id = venue?.id ?? person.venues_id
     const talk = { user_id: person.id, venues_id, ...entered(context, params, staff.id) }

@@ -111,7 +111,7 @@ export const mclassUser: Handlers<'mclassUser'> = {
     const { db, brand } = context
     const term = termOf(context, params.class_id)
     const people = db.members.filter(({ appid }) => appid === brand.id)
-    const person = find(people, id(params.user_id, '请选择会员或访客'), '请选择会员或访客')
+    const person = find(people, id(params.user_id, '请选择会员或访客'), '该用户不存在')
     const join_time = date(params.join_time, '请选择入班日期')
     const terms = {
       join_time,
