@@ -91,7 +91,17 @@ export default defineConfig(
   {
     files: ['src/**'],
     plugins: { studio: { rules: { 'one-way': oneWay } } },
-    rules: { 'no-console': 'error', 'studio/one-way': 'error' },
+    rules: {
+      'no-console': 'error',
+      'studio/one-way': 'error',
+      'no-restricted-syntax': [
+        'error',
+        {
+          selector: 'Literal[regex.pattern=/\\(\\?<[=!]/]',
+          message: 'iPhones before iOS 16.4 have no lookbehind: the app would not start.',
+        },
+      ],
+    },
   },
   prettier,
 )

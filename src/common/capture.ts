@@ -6,6 +6,8 @@ import { fetchPicture, loadPicture } from '@/platform/picture'
 /** Pixels a picture may be high; a longer page is drawn less finely, but stays readable. */
 const HIGHEST = 5000
 const COARSEST = 1.5
+/** An iPhone draws no canvas of more than 16,777,216 pixels. */
+const MOST_PIXELS = 16_700_000
 /** A full week keeps a slow phone busy for a while. */
 const PATIENCE = 60_000
 
@@ -67,7 +69,8 @@ export async function capture(
     const { createContext, domToBlob } = await import('modern-screenshot')
     const pictures = [...element.querySelectorAll('img')]
     await Promise.allSettled(pictures.map(load))
-    const scale = scaleOf(element.clientHeight)
+    const { clientWidth: width, clientHeight: height } = element
+    const scale = Math.min(scaleOf(height), Math.sqrt(MOST_PIXELS / (width * height)))
     const context = await createContext(element, {
       scale,
       fetchFn: (address) =>

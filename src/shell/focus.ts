@@ -81,7 +81,7 @@ function press(event: KeyboardEvent, target: HTMLElement) {
   target.click()
 }
 
-const isSeen = (element: Element) => element.checkVisibility({ visibilityProperty: true })
+const isSeen = (element: Element) => element.getClientRects().length > 0 && getComputedStyle(element).visibility === 'visible'
 
 /** The newest question, sheet or picture over the page. */
 function topLayer() {

@@ -20,5 +20,5 @@ export const canCall = (text: string) => /^\+?\d{5,20}$/.test(digitsOf(text))
 export function personKeyword(text: string) {
   // Numbers are stored without their country's code.
   const number = digitsOf(text.replace(/^\p{Cf}*\+\d+\s/u, '')).replace(/^\+86/, '')
-  return /^\d+$/.test(number) ? number : text.replace(/(?<=.)\(.*$/, '')
+  return /^\d+$/.test(number) ? number : text.replace(/(.)\(.*$/, '$1')
 }
