@@ -174,8 +174,9 @@ test('somebody in the phone’s address book becomes a member', async ({ page })
     ]
     Object.defineProperty(navigator, 'contacts', { value: { select: () => Promise.resolve(people) } })
   })
-  await openStudio(page, '13800000001', { venue: '滨江馆' })
-  await openPage(page, 'pages/manage/member/book')
+  // The countries' codes are still on their way when the first one is added.
+  await page.route('**/area_code', (route) => void setTimeout(() => route.continue(), 1500))
+  await openStudio(page, '13800000001', { venue: '滨江馆', path: 'pages/manage/member/book' })
   await expect(page.getByRole('button', { name: /\d{5}/ })).toHaveCount(2)
   for (const name of ['陈港生', '顾晚晴']) {
     // Whoever is on record is told so, though the answer is lost.
