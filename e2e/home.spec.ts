@@ -79,8 +79,10 @@ test('an expired token, a maintenance and a lost network leave a way on', async 
   await sees(page, '孕产瑜伽')
 
   await operate(page, 'expire', { login: true })
-  await page.getByRole('tab', { name: '团课' }).click()
-  await sees(page, '立即登录')
+  const login = page.getByRole('heading', { name: '欢迎登录' })
+  // Here, too, another call may have been first.
+  await page.getByRole('tab', { name: '团课' }).or(login).first().click()
+  await expect(login).toBeVisible()
 })
 
 test('a launch that the service does not answer opens the page, which can be loaded again', async ({ page }) => {
