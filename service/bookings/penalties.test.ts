@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { CARD_OPERATIONS } from '@/records/member-card'
 import { seconds, settle } from '../core'
 import { createDb } from '../sample/create'
-import { book, cancel, signIn, type Actor } from './bookings'
+import { book, cancel, cancelSignIn, signIn, type Actor } from './bookings'
 import { newChange } from '../cards/changes'
 import { cancelPenalty } from './penalties'
 
@@ -66,6 +66,29 @@ test.each([
   expect(card.valid_time).toBe(last)
   at('2026-04-12T12:00')
   expect(db.penalties.map(({ status }) => status)).toEqual(states)
+})
+
+/** Two misses on 1 and 2 April bring a penalty of 3 days. The first of them is signed in by mistake, which is taken back later. */
+test.each<[string, string, Partial<Record<'byHand' | 'bothSigned', boolean>>, string, number[][]]>([
+  ['at once', '2026-04-02T12:00', {}, '2026-12-28', [[1, 2]]],
+  ['after staff had cancelled the penalty', '2026-04-02T12:00', { byHand: true }, '2026-12-31', []],
+  ['while the other one has come', '2026-04-02T12:00', { bothSigned: true }, '2026-12-31', []],
+  ['once the other one counts with a third', '2026-04-12T12:00', {}, '2026-12-28', [[2, 3]]],
+])('a sign-in that is taken back %s', (_, time, { byHand, bothSigned }, last, standing) => {
+  const { db, card, at } = studio(2, '2026-04-01T09:00', '2026-04-02T09:00', '2026-04-12T09:00')
+  at('2026-04-02T12:00')
+  const now = new Date('2026-04-02T12:00')
+  const [penalty] = db.penalties
+  const [first, second] = db.bookings
+  if (!penalty || !first || !second) throw new Error('nothing was missed')
+  if (byHand) cancelPenalty(db, penalty, now, { id: 1 })
+  signIn(db, first, desk, now)
+  if (bothSigned) signIn(db, second, desk, now)
+  at(time)
+  cancelSignIn(db, first, new Date(time))
+  for (const _ of ['next call', 'the one after']) at(time)
+  expect(card.valid_time).toBe(last)
+  expect(db.penalties.filter(({ status }) => !status).map(({ course_subscribe_id }) => course_subscribe_id)).toEqual(standing)
 })
 
 test('who is on leave misses nothing', () => {

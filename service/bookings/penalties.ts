@@ -42,16 +42,32 @@ export function cancelPenalty(db: Db, penalty: Penalty, now: Date, staff: { id: 
 /** Whoever has come after all, or is let off, hasn't missed the class: the penalty that it brought falls, if it still runs. */
 export function excuse(db: Db, { id }: Booking, now: Date, staff: { id: number }) {
   const penalty = db.penalties.find(({ status, course_subscribe_id }) => !status && course_subscribe_id.includes(id))
-  if (penalty && !isOver(penalty, now)) cancelPenalty(db, penalty, now, staff)
+  if (!penalty || isOver(penalty, now)) return
+  cancelPenalty(db, penalty, now, staff)
+  penalty.isExcused = true
 }
 
 /** Missed classes that count for no other penalty. Where one of them was excused, the others do again. */
 const punishedIn = ({ bookings, penalties }: Db) =>
   new Set(
     penalties
-      .filter(({ status, course_subscribe_id }) => !status || course_subscribe_id.every((id) => !byId(bookings, id)?.status))
+      .filter(
+        ({ status, isExcused, course_subscribe_id }) =>
+          !status || (!isExcused && course_subscribe_id.every((id) => !byId(bookings, id)?.status)),
+      )
       .flatMap(({ course_subscribe_id }) => course_subscribe_id),
   )
+
+/** A sign-in that was taken back excuses nothing: the penalty stands again, unless its other misses count for a new one. */
+whenDue((db, now) => {
+  for (const penalty of db.penalties.filter(({ isExcused }) => isExcused)) {
+    const punished = punishedIn(db)
+    if (!penalty.course_subscribe_id.every((id) => byId(db.bookings, id)?.status === 0 && !punished.has(id))) continue
+    Object.assign(penalty, { status: 0, isExcused: false })
+    const card = byId(db.memberCards, penalty.user_membership_card_id)
+    if (card && penalty.type === 2) moveExpiry(db, card, -penalty.day, '爽约惩罚', now)
+  }
+})
 
 interface Miss {
   booking: Booking

@@ -107,6 +107,15 @@ test('a template reaches several people or nobody, and a deadline lasts to the e
   expect((await newest())?.status).toBe(2)
 })
 
+test('a template that a colleague has saved as it was can still be changed', async () => {
+  const id = await addContract({ is_customized: 0 })
+  const { update_time, setting } = await desk.call(contract.EditInfo, { id })
+  desk.pass(1)
+  await desk.call(contract.Edit, { id, update_time, sign_valid_period: `${setting.sign_valid_period} day` })
+  await desk.call(contract.Edit, { id, update_time, name: '改名' })
+  expect(await desk.call(contract.EditInfo, { id })).toMatchObject({ name: '改名', setting })
+})
+
 test.each<[string, Partial<TemplateForm>]>([
   ['名称', { name: ' ' }],
   ['标签', { tag_id: '1,2,3,4' }],

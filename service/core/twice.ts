@@ -2,15 +2,18 @@ import dayjs from 'dayjs'
 
 const SECONDS = 5
 
+/** Some records only know when they were changed last. */
+type Dated = { create_time: string } | { update_time: string }
+const timeOf = (item: Dated) => ('create_time' in item ? item.create_time : item.update_time)
+
 /**
  * The record that has just been added with the same content: browsers repeat a request that got no reply by themselves. Only
  * what still stands counts.
  */
-export function sentBefore<Item extends { create_time: string }>(list: Item[], fields: Partial<Item>, now: Date) {
+export function sentBefore<Item extends Dated>(list: Item[], fields: Partial<Item>, now: Date) {
   const recent = dayjs(now).subtract(SECONDS, 'second')
   const contentOf = (item: Partial<Item>) => JSON.stringify(Object.keys(fields).map((key) => item[key as keyof Item]))
-  return list.find((other) => dayjs(other.create_time).isAfter(recent) && contentOf(other) === contentOf(fields))
+  return list.find((other) => dayjs(timeOf(other)).isAfter(recent) && contentOf(other) === contentOf(fields))
 }
 
-export const isSentAgain = <Item extends { create_time: string }>(...sent: Parameters<typeof sentBefore<Item>>) =>
-  !!sentBefore(...sent)
+export const isSentAgain = <Item extends Dated>(...sent: Parameters<typeof sentBefore<Item>>) => !!sentBefore(...sent)

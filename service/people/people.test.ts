@@ -33,6 +33,9 @@ test('points add up to what is on record, whoever changes them', async () => {
   pass(1)
   for (const _ of ['sent', 'sent again']) await call(user.EditInfo, { ...opened, integral: 12 })
   expect(member.integral).toBe(22)
+  // A browser repeats by itself what got no reply.
+  for (const _ of ['sent', 'repeated']) await call(integral.Change, { id, change_integral: 22, change_type: 2, remark: '' })
+  expect(member.integral).toBe(0)
 
   for (const person of db.members) {
     const changes = db.pointsChanges.filter(({ user_id }) => user_id === person.id)

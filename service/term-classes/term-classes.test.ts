@@ -69,6 +69,9 @@ test('an act at the bench counts once, and what is undone is given back', async 
   for (const code of [absent, signIn, signIn]) await act(first.id, code)
   expect(await own()).toMatchObject({ balance: 9, number_of_classes: 1, numbe_of_absenteeism: 0 })
   await expect(act(first.id, leave)).rejects.toThrow('当前不能请假')
+  const photos = { class_schedule_id: first.id, images: 'upload/one.jpg,upload/two.jpg' }
+  for (const _ of ['sent', 'repeated by the browser']) await call(mclassBench.PhotoEdit, photos)
+  expect(await call(mclassBench.Photo, { class_schedule_id: first.id, offset: 0, limit: 9 })).toMatchObject({ count: 2 })
   // Nobody has been taught yet.
   await call(mclassSchedule.Delete, { id: first.id })
   const { balance, id } = await own()

@@ -1,9 +1,9 @@
-import type { Penalty, PenaltyRow } from '@/records/penalty'
+import type { PenaltyRow } from '@/records/penalty'
 import { byId, type Context, type Db, find, type Handlers, memberBrief, page, venuesOf } from '../../core'
 import { cardsAt } from '../../cards/scope'
 import { cancelPenalty } from '../penalties'
 
-function row(db: Db, penalty: Penalty): PenaltyRow {
+function row(db: Db, { isExcused: _, ...penalty }: Db['penalties'][number]): PenaltyRow {
   const card = byId(db.memberCards, penalty.user_membership_card_id)
   return {
     ...penalty,

@@ -55,11 +55,11 @@ const rowOf = ({ id, name, status, is_customized, create_time, user }: ContractR
   user,
 })
 
-/** A number of days, "7 day", or -1 for no deadline; the number is kept as it was written. */
+/** A number of days, also as "7 day", or -1 for no deadline. */
 function period(value: unknown) {
   const days = whole(String(value).replace(/ day$/, ''), '请输入大于0的数字', { min: -1, max: 3650 })
   if (!days) throw new Refusal('请输入大于0的数字')
-  return typeof value === 'string' && value.endsWith(' day') ? value : days
+  return days
 }
 
 const settings = {

@@ -80,7 +80,7 @@ function signatureOf(document: string): SignatureArea {
 
 const tags = ['入会', '私教', '续费', '未成年人', '企业团课']
 
-const settingOf = (period: string, sms: Flag = 0): SignSettings => ({
+const settingOf = (period: number, sms: Flag = 0): SignSettings => ({
   sign_valid_period: period,
   verify_read_seconds: 0,
   enable_sms: sms,
@@ -90,16 +90,16 @@ const settingOf = (period: string, sms: Flag = 0): SignSettings => ({
 /** Those with a `brand` are built in, or templates for many; the others wait for the one member whom they are for. */
 const templates = table<'brand' | 'name' | 'document' | 'tags' | 'days' | 'period' | 'creator'>(`
   brand | name | document | tags | days | period | creator
-  | 少儿瑜伽班报名协议 | 3 | 未成年人 | 0 | 7 day | 周小满
+  | 少儿瑜伽班报名协议 | 3 | 未成年人 | 0 | 7 | 周小满
   | 企业团课合作合同（江畔科技） | 40 | 企业团课,续费 | 2 | -1 | 沈若岚
-  | 私教二十次卡购买合同 | 1 | | 5 | 3 day | 陆景行
-  1001 | 体验课风险告知书 | scan | 入会 | 6 | 1 day | 沈若岚
-  1001 | 年度会员服务手册与合同 | 40 | 入会,续费 | 20 | 7 day | 沈若岚
-  1001 | 私教课程服务合同 | 3 | 私教 | 45 | 7 day | 陆景行
+  | 私教二十次卡购买合同 | 1 | | 5 | 3 | 陆景行
+  1001 | 体验课风险告知书 | scan | 入会 | 6 | 1 | 沈若岚
+  1001 | 年度会员服务手册与合同 | 40 | 入会,续费 | 20 | 7 | 沈若岚
+  1001 | 私教课程服务合同 | 3 | 私教 | 45 | 7 | 陆景行
   1001 | 会员卡转让协议 | 1 | 入会,私教,续费 | 60 | -1 | 周小满
   1001 | 未成年人练习监护人同意书（需监护人与会员本人同时到馆签署并出示证件） | 1 | 未成年人 | 90 | -1 | 沈若岚
-  -1 | 会员入会协议（标准版） | 1 | | 400 | 7 day |
-  -1 | 私教服务合同（标准版） | 3 | | 400 | 7 day |
+  -1 | 会员入会协议（标准版） | 1 | | 400 | 7 |
+  -1 | 私教服务合同（标准版） | 3 | | 400 | 7 |
 `)
 
 /**
@@ -182,7 +182,7 @@ export const records: Sample<Made> = {
         tags: idsOf(row.tags),
         store_user_id: creatorOf(db, row.creator),
         config: configOf(row.document),
-        setting: settingOf(row.period),
+        setting: settingOf(Number(row.period)),
         create_time: time,
         update_time: time,
       }
@@ -203,7 +203,7 @@ export const records: Sample<Made> = {
         tags: idsOf(row.tags),
         store_user_id: creatorOf(db, row.creator),
         config: configOf(row.document, endOfDay(now, row.end).slice(0, 10)),
-        setting: settingOf('7 day'),
+        setting: settingOf(7),
         create_time,
         contract_no: contractNumber(id, create_time),
         user_id: here[Number(row.who)]?.id ?? 0,

@@ -6,8 +6,8 @@ import { endOf } from '../../bookings/rows'
 
 declare module '../../core/db' {
   interface MoreRecords {
-    /** In the order in which they were imposed. */
-    penalties: Penalty[]
+    /** In the order in which they were imposed. `isExcused` marks one that fell with a miss that was excused, not by hand. */
+    penalties: (Penalty & { isExcused?: boolean })[]
   }
 }
 

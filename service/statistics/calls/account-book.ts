@@ -12,6 +12,7 @@ import {
   groupBy,
   type Handlers,
   id,
+  isSentAgain,
   nextId,
   oneOf,
   type Params,
@@ -137,8 +138,11 @@ export const accountBook: Handlers<'accountBook'> = {
   AddAccountBook(params, context) {
     const { db, venue, now } = context
     if (!venue) throw new Refusal('请选择场馆')
-    const place = { id: nextId(db.accountEntries), venues_id: venue.id }
-    db.accountEntries.push({ ...place, ...fields(params, context), update_time: timeText(now) })
+    const entry = { venues_id: venue.id, ...fields(params, context) }
+    const { pay_time, ...same } = entry
+    const ofDay = db.accountEntries.filter((other) => other.pay_time.startsWith(pay_time.slice(0, 10)))
+    if (!isSentAgain(ofDay, same, now))
+      db.accountEntries.push({ id: nextId(db.accountEntries), ...entry, update_time: timeText(now) })
     return context.reply('添加成功', null)
   },
 

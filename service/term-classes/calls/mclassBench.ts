@@ -88,8 +88,11 @@ export const mclassBench: Handlers<'mclassBench'> = {
   PhotoEdit(params, context) {
     const { id: class_schedule_id, venues_id } = lessonOf(context, params)
     const { lessonPhotos } = context.db
+    // A browser repeats by itself what got no reply, and each upload has a path of its own.
+    const isThere = (path: string) =>
+      lessonPhotos.some((photo) => photo.class_schedule_id === class_schedule_id && photo.images === path)
     for (const images of list(params.images, '请选择图片').map(String))
-      lessonPhotos.push({ id: nextId(lessonPhotos), venues_id, class_schedule_id, images })
+      if (!isThere(images)) lessonPhotos.push({ id: nextId(lessonPhotos), venues_id, class_schedule_id, images })
     return context.reply('上传成功', null)
   },
 

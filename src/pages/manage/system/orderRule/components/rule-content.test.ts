@@ -15,7 +15,8 @@ test('rules that nobody has changed go back as they came, and only a changed val
   // Number fields give texts.
   const shown = { ...rule, before_course_minute: '30' }
   expect(contentOf({ ...section, fields: [] }, shown, rule)).toBe(JSON.stringify(stored))
-  const { type, ...rest } = stored
+  const { type, start_time_zero: _, start_time_one: __, ...rest } = stored
+  // Nor does a pair that lacks its fields until it is saved.
   expect(meaningOf(JSON.stringify({ type: String(type), ...rest }))).toBe(meaningOf(JSON.stringify(stored)))
   expect(meaningOf(contentOf({ ...section, fields: [] }, { ...shown, type: 2 }, rule))).not.toBe(
     meaningOf(JSON.stringify(stored)),
