@@ -1,5 +1,5 @@
 import { TransportError } from '@/common/request/errors'
-import { confirm, tellFailure, toast, type Question } from '@/shell/feedback'
+import { confirm, DONE_EARLIER, tellFailure, toast, type Question } from '@/shell/feedback'
 
 /**
  * Asks, and sends once the user agrees. Tells whether it was done. Without an answer the question stays for another try;
@@ -7,7 +7,7 @@ import { confirm, tellFailure, toast, type Question } from '@/shell/feedback'
  */
 export async function act(question: string | Question, send: () => Promise<unknown>, success: string) {
   let isDone = false
-  await confirm(question, async () => {
+  const outcome = await confirm(question, async () => {
     try {
       await send()
       isDone = true
@@ -16,6 +16,9 @@ export async function act(question: string | Question, send: () => Promise<unkno
       void tellFailure(error)
     }
   })
-  if (isDone) void toast.success(success)
-  return isDone
+  if (!isDone) return false
+  const title = typeof question === 'string' ? '' : question.title
+  const late = title ? `${title} ${success}` : DONE_EARLIER
+  void toast.success(outcome === 'late' ? late : success)
+  return true
 }

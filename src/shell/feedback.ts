@@ -18,12 +18,15 @@ export interface Question {
   isMoot?: () => boolean
 }
 
+/** How a question ended. Whoever went on while its action ran gets a late yes, and may be reading the next question by then. */
+export type Outcome = boolean | 'late'
+
 /** A question on the screen. `action` runs on confirm: the dialog stays busy meanwhile, and open when it fails. */
 export interface Asked extends Question {
   readonly key: symbol
   action?: () => unknown
   /** The user has answered, or has gone on while the action runs: then its outcome is the answer. */
-  settle: (confirmed: boolean | Promise<boolean>) => void
+  settle: (outcome: Outcome | Promise<Outcome>) => void
   /** The dialog has left the screen. */
   leave: () => void
 }
@@ -108,6 +111,8 @@ export async function attempt(action: (() => unknown) | undefined, outcome?: str
  * Asks before something happens. With an action the dialog stays open and busy until the action ends,
  * and stays open when it is refused, so that the user can try again or cancel.
  */
+export function confirm(question: string | Question): Promise<boolean>
+export function confirm(question: string | Question, action: () => unknown): Promise<Outcome>
 export function confirm(question: string | Question, action?: () => unknown) {
   const { title, content, ...words }: Question = typeof question === 'string' ? { content: question } : question
   const text = `${title}: ${content}`
@@ -117,7 +122,7 @@ export function confirm(question: string | Question, action?: () => unknown) {
   // A question must be read and answered, whatever goes on.
   uncover()
 
-  return new Promise<boolean>((resolve) => {
+  return new Promise<Outcome>((resolve) => {
     const asked: Asked = {
       key: Symbol(),
       showCancel: true,
@@ -125,15 +130,18 @@ export function confirm(question: string | Question, action?: () => unknown) {
       content,
       ...words,
       action,
-      settle(confirmed) {
+      settle(outcome) {
         unanswered.delete(text)
-        resolve(confirmed)
+        resolve(outcome)
       },
       leave: () => void questions.splice(questions.indexOf(asked), 1),
     }
     questions.push(asked)
   })
 }
+
+/** What was sent before the user went on has worked. */
+export const DONE_EARLIER = '上次提交已成功'
 
 /** Tells something that must be read: a dialog with one button. */
 export const tell = (content: string, title?: string) => confirm({ title, content, showCancel: false, confirmText: '我知道了' })

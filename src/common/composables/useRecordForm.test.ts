@@ -16,6 +16,7 @@ const shell = vi.hoisted(() => ({
 vi.mock('@/shell/usePage', () => ({
   usePage: () => ({
     isOnTop: { value: true },
+    doubts: new Set(),
     onBack: (handler: () => unknown) => shell.back.push(handler),
     answer: async (result: unknown) => void shell.left.push(result),
   }),
@@ -56,7 +57,7 @@ test('nothing is saved before all that it replaces has been read', async () => {
   cards.status.value = 'end'
   expect(status.value).toBe('ready')
   void submit()
-  expect(save).toHaveBeenCalledWith({ name: '流云教室' }, expect.anything())
+  expect(save).toHaveBeenCalledWith({ name: '流云教室' }, expect.anything(), { name: '流云教室' })
   expect(form.value.name).toBe('流云教室')
 })
 
@@ -152,6 +153,37 @@ test('what somebody else has changed since a lost answer is not overwritten', as
   change({ galleryful: 30 })
   expect([await saveAs('晨曦'), await saveAs('晨曦')]).toEqual(['ServiceError', 'ServiceError'])
   expect(room).toMatchObject({ name: '晨光', galleryful: 30 })
+})
+
+/** Points are sent as a difference, which the service counts once. */
+test.each([
+  ['untouched', 100, 100, 150],
+  ['changed by the lost save', 120, 120, 170],
+  ['changed again', 120, 130, 180],
+])('points that a colleague gives while a lost save is corrected stay: %s here', async (_, first, second, points) => {
+  const member = { name: '王梦洁', points: 100 }
+  const counted = new Set<string>()
+  let isConnected = false
+  const { form, status, submit } = useRecordForm({
+    blank: { name: '', points: 0 },
+    load: async () => ({ data: { ...member } }),
+    async save(sent, _, from) {
+      const content = JSON.stringify(sent)
+      if (!counted.has(content)) Object.assign(member, { name: sent.name, points: member.points + sent.points - from.points })
+      counted.add(content)
+      if (!isConnected) throw new TransportError()
+      return { status: 200, msg: '', data: null }
+    },
+    wayBack: 0,
+  })
+  await vi.waitFor(() => expect(status.value).toBe('ready'))
+  Object.assign(form.value, { name: '王梦', points: first })
+  await expect(submit()).rejects.toBeInstanceOf(TransportError)
+  member.points += 50
+  isConnected = true
+  Object.assign(form.value, { name: '王梦瑶', points: second })
+  await submit()
+  expect(member).toEqual({ name: '王梦瑶', points })
 })
 
 test('it is sent once more to the venue where it was made', async () => {

@@ -18,9 +18,10 @@ interface RecordForm<Form extends object> {
   needs?: Source[]
   /**
    * A new record goes through `useSureAdd`, so that it isn't made twice. An edit goes `here`: it is sent once more when its
-   * answer is lost, and the user may have gone on to another venue by then.
+   * answer is lost, and the user may have gone on to another venue by then. What is sent as a difference counts `from` the
+   * record that the form was changed over.
    */
-  save: (form: Form, here: CallHeader) => Promise<Reply>
+  save: (form: Form, here: CallHeader, from: Form) => Promise<Reply>
   /** Told in place of the service's answer. */
   done?: string | ((form: Form) => string)
   wayBack?: WayBack
@@ -30,8 +31,9 @@ interface RecordForm<Form extends object> {
   leaveUntouched?: boolean
 }
 
-/** A form's content, to tell whether it has changed. Fields turn numbers into text by themselves. */
-const contentOf = (form: object) => JSON.stringify(form, (_, value) => (typeof value === 'number' ? String(value) : value))
+/** What a form or a field holds, to tell whether it has changed. Fields turn numbers into text by themselves. */
+const contentOf = (form: unknown) => JSON.stringify(form, (_, value) => (typeof value === 'number' ? String(value) : value))
+const copy = <Form>(form: Form) => JSON.parse(JSON.stringify(form)) as Form
 
 /**
  * A form that adds or edits one record. It loads once an opening and cannot be saved before all has been read that saving
@@ -49,16 +51,17 @@ export function useRecordForm<Form extends object>({
   leaveUntouched,
 }: RecordForm<Form>) {
   const form = ref(structuredClone(blank)) as Ref<Form>
+  /** The record that the form is changed over. */
+  let from = copy(blank)
   const own = ref<'loading' | 'ready' | 'failed'>(load ? 'loading' : 'ready')
   const ownProblem = ref('')
-  let untouched = contentOf(blank)
 
   async function read() {
     if (!load) return
     own.value = 'loading'
     try {
       form.value = (await load()).data
-      untouched = contentOf(form.value)
+      from = copy(form.value)
       own.value = 'ready'
     } catch (error) {
       own.value = 'failed'
@@ -70,14 +73,15 @@ export function useRecordForm<Form extends object>({
   onReconnect(() => own.value === 'failed' && read())
   const { status, problem, reload } = joinSources({ status: own, problem: ownProblem, reload: read }, ...needs)
 
-  /** What was sent without an answer, and where. */
-  let unanswered: { sent: Form; here: CallHeader } | undefined
+  /** What was sent without an answer, from which record, and where. */
+  let unanswered: { sent: Form; from: Form; here: CallHeader } | undefined
 
   async function send(attempt: NonNullable<typeof unanswered>) {
     unanswered = attempt
     try {
-      const reply: SureReply = await save(attempt.sent, attempt.here)
+      const reply: SureReply = await save(attempt.sent, attempt.here, attempt.from)
       unanswered = undefined
+      from = attempt.sent
       return reply
     } catch (error) {
       if (!isLost(error)) unanswered = undefined
@@ -85,17 +89,28 @@ export function useRecordForm<Form extends object>({
     }
   }
 
+  /** The form goes on from what stands now: others may have changed what nobody has touched here since it was `sent`. */
+  async function takeOver(sent: Form) {
+    if (!load) return
+    const stored = (await load()).data
+    const untouched = (Object.keys(stored) as (keyof Form)[]).filter(
+      (field) => contentOf(form.value[field]) === contentOf(sent[field]),
+    )
+    const taken = Object.fromEntries(untouched.map((field) => [field, stored[field]])) as Partial<Form>
+    from = { ...sent, ...copy(taken) }
+    Object.assign(form.value, taken)
+  }
+
   async function saveOnce() {
     const earlier = unanswered
     if (earlier) {
       const reply = await send(earlier)
       if (contentOf(earlier.sent) === contentOf(form.value)) return reply
-      // It was corrected meanwhile, and goes on from what stands now.
+      // It was corrected meanwhile.
       unanswered = earlier
-      const stored = (await load?.())?.data
-      if (stored && 'update_time' in stored) Object.assign(form.value, { update_time: stored.update_time })
+      await takeOver(earlier.sent)
     }
-    const attempt = { sent: JSON.parse(JSON.stringify(form.value)) as Form, here: currentPlace() }
+    const attempt = { sent: copy(form.value), from, here: currentPlace() }
     return send(attempt).catch((error: unknown) => {
       if (isLost(error)) return send(attempt)
       throw error
@@ -104,9 +119,11 @@ export function useRecordForm<Form extends object>({
 
   const isSaving = ref(false)
   const finish = useFinish(wayBack)
-  const isTouched = () => contentOf(form.value) !== untouched
+  const isTouched = () => contentOf(form.value) !== contentOf(from)
   guardUnload(isTouched)
-  usePage().onBack(() => status.value !== 'ready' || (leaveUntouched && !isTouched()) || !leaveQuestion || confirm(leaveQuestion))
+  const { onBack, doubts } = usePage()
+  const isAsked = () => status.value === 'ready' && !(leaveUntouched && !isTouched()) && !doubts.size
+  onBack(() => !leaveQuestion || !isAsked() || confirm(leaveQuestion))
 
   return {
     form,
@@ -119,16 +136,14 @@ export function useRecordForm<Form extends object>({
     /** Fills in what nobody has typed: the form doesn't count as changed by it. */
     preset(fields: Partial<Form>) {
       Object.assign(form.value, fields)
-      untouched = contentOf({ ...JSON.parse(untouched), ...fields })
+      Object.assign(from, copy(fields))
     },
     /** Saves, tells that it is done and closes the page. */
     async submit() {
       if (status.value !== 'ready') return
       isSaving.value = true
       try {
-        const sent = contentOf(form.value)
         const { msg, isTold } = await saveOnce()
-        untouched = sent
         const told = typeof done === 'function' ? done(form.value) : (done ?? msg)
         await finish(isTold ? '' : told, form.value)
       } finally {

@@ -2,16 +2,18 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { DroppedCall, ServiceError, TransportError } from '@/common/request/errors'
 import { useSureAdd, useSureOnce } from './useSureSending'
 
-const shell = vi.hoisted(() => ({ told: [] as string[], isOnTop: { value: true }, agrees: true }))
-vi.mock('@/shell/usePage', () => ({ usePage: () => ({ isOnTop: shell.isOnTop }) }))
+const shell = vi.hoisted(() => ({ told: [] as string[], isOnTop: { value: true }, doubts: new Set(), agrees: true }))
+vi.mock('@/shell/usePage', () => ({ usePage: () => shell }))
+vi.mock('./guardUnload', () => ({ guardUnload: () => {} }))
 vi.mock('@/shell/feedback', () => ({
+  DONE_EARLIER: '上次提交已成功',
   tell: async (text: string) => void shell.told.push(text),
   confirm: async ({ content }: { content: string }) => {
     shell.told.push(content)
     return shell.agrees
   },
 }))
-beforeEach(() => Object.assign(shell, { told: [], agrees: true, isOnTop: { value: true } }))
+beforeEach(() => Object.assign(shell, { told: [], agrees: true, isOnTop: { value: true }, doubts: new Set() }))
 
 /** How a call goes: answered, lost after or before it has worked, or refused. */
 type Fate = 'ok' | 'lost' | 'never' | 'refused'
@@ -93,6 +95,29 @@ test.each<[string, Fate[], Fate[], number[], string[], number[], string[]]>([
   expect(seen).toEqual(outcomes)
   expect(book.entries.map(({ money }) => money)).toEqual(entries)
   expect(shell.told).toEqual(told)
+})
+
+test('as long as nobody can tell whether it has arrived, the page is in doubt', async () => {
+  const { pay } = accountBook(['lost', 'never'], ['ok', 'never'])
+  await pay(5)
+  expect(shell.doubts.size).toBe(1)
+  // The next tap finds it.
+  await pay(6)
+  expect(shell.doubts.size).toBe(0)
+})
+
+test('records without an id tell nothing', async () => {
+  const log: { id?: number }[] = [{}]
+  const renew = useSureAdd({
+    async send(_: object): Promise<never> {
+      log.push({})
+      throw new TransportError()
+    },
+    find: async () => log as { id: number }[],
+    done: '续班成功',
+  })
+  await expect(renew({})).rejects.toBeInstanceOf(DroppedCall)
+  expect(shell.told).toEqual([unclear])
 })
 
 test('what comes from a sheet that was opened anew is no correction', async () => {

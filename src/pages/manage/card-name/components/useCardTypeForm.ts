@@ -1,3 +1,4 @@
+import { changedBindings } from '@/common/cards/bindings'
 import { readPeriod } from '@/common/cards/period'
 import { useRecordForm } from '@/common/composables/useRecordForm'
 import { useSureAdd } from '@/common/composables/useSureSending'
@@ -64,14 +65,6 @@ export function useCardTypeForm() {
   const { id } = usePage().query
   const { currentVenue } = useCommonStore()
 
-  /** The courses that it had when it was opened, as JSON text. */
-  let opened = ''
-  async function load(id: string) {
-    const type = await read(id)
-    opened = JSON.stringify(type.data.courses)
-    return type
-  }
-
   const add = useSureAdd({
     send: api.cardAdd,
     async find({ name }, here) {
@@ -84,12 +77,13 @@ export function useCardTypeForm() {
 
   return useRecordForm<CardTypeDraft>({
     blank: { ...blank, venues_id: currentVenue.id },
-    load: id ? () => load(id) : undefined,
-    async save({ digital, unit, setting, courses, weeks, slots, ...type }, here) {
+    load: id ? () => read(id) : undefined,
+    async save({ digital, unit, setting, courses, weeks, slots, ...type }, here, from) {
       const whole = slots.filter(({ start_time, end_time }) => start_time && end_time)
       const dayparting = setting.dayparting_select === 2 && weeks ? whole.map((slot) => ({ support_days: weeks, ...slot })) : []
-      // Saving replaces them all, and a course's own form may have accepted the type since this one was opened.
-      const bound = id && JSON.stringify(courses) === opened ? (await read(id)).data.courses : courses
+      // Charges are in the unit of the card's kind: those of another kind stand together.
+      const isSameKind = id && type.type === from.type
+      const bound = isSameKind ? changedBindings('course_id', (await read(id)).data.courses, from.courses, courses) : courses
       // An edited record goes back whole.
       const sent = {
         ...type,

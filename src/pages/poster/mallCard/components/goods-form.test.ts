@@ -6,7 +6,7 @@ const card = { id: 6, name: '十次卡', type: 1, valid_period: '{"type":"month"
 const now = new Date('2026-03-02T10:00')
 
 test.each<[string, Partial<Offer>, object]>([
-  ['sold count untouched', {}, { sales_actual: undefined, sales_before: undefined, is_hidden: 0, restriction: 0 }],
+  ['sold count untouched', { sold: '3' }, { sales_actual: undefined, sales_before: undefined, is_hidden: 0, restriction: 0 }],
   ['sold count typed', { sold: '7' }, { sales_actual: '7', sales_before: 3 }],
   ['sold count emptied', { sold: '' }, { sales_actual: 0, sales_before: 3 }],
   ['limit switched off', { limit: '2' }, { restriction: 0, seckill_restriction: 0 }],

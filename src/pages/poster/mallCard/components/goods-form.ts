@@ -23,8 +23,7 @@ export interface Offer {
   line_price: number | string
   open_card_type: OpenMode
   open_card_time: number | string
-  /** null until somebody types one: what members buy meanwhile counts. */
-  sold: number | string | null
+  sold: number | string
   buyers: Buyer[]
   inventory: number | string
   sort: number | string
@@ -49,7 +48,7 @@ export const newOffer = (is_seckill: Flag): Offer => ({
   line_price: '',
   open_card_type: 0,
   open_card_time: '',
-  sold: null,
+  sold: '',
   buyers: ['member', 'visitor'],
   inventory: 100,
   sort: 1,
@@ -79,7 +78,7 @@ export function fromGoods(goods: Goods): Offer {
     is_recommend,
     recommend_image,
     update_time,
-    sold: null,
+    sold: goods.sales_actual || '',
     start_time: is_seckill ? goods.start_time.slice(0, 16) : '',
     end_time: is_seckill ? goods.end_time.slice(0, 16) : '',
     choice: { sales_method, cards: { 0: card ? [card] : [], 1: cards, 2: [] }[sales_method], card_combo },
@@ -107,9 +106,12 @@ function validityOf({ id, name, type, valid_period }: CardType, now: Date) {
   }
 }
 
-/** What is sent: of several fields for what is sold, only that of `sales_method`. `sold` is the count that the form was opened with. */
-export function toGoods(offer: Offer, sold: number, now = new Date()): GoodsForm {
-  const { choice, price, line_price, open_card_time, buyers, isLimited, limit, isShown, sold: typed, ...fields } = offer
+/**
+ * What is sent: of several fields for what is sold, only that of `sales_method`. The count goes only when it isn't as `before`:
+ * what members buy meanwhile counts.
+ */
+export function toGoods(offer: Offer, before: Offer['sold'], now = new Date()): GoodsForm {
+  const { choice, price, line_price, open_card_time, buyers, isLimited, limit, isShown, sold, ...fields } = offer
   const { sales_method, cards, card_combo } = choice
   const isFlash = offer.is_seckill === 1
   const most = isLimited ? limit || 0 : 0
@@ -132,6 +134,6 @@ export function toGoods(offer: Offer, sold: number, now = new Date()): GoodsForm
     guest_buy: buyers.includes('visitor') ? 1 : 0,
     recommend_image: offer.is_recommend ? offer.recommend_image : '',
     is_hidden: isShown ? 0 : 1,
-    ...(typed !== null && { sales_actual: typed || 0, sales_before: sold }),
+    ...(Number(sold) !== Number(before) && { sales_actual: sold || 0, sales_before: Number(before) }),
   }
 }

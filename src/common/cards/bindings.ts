@@ -1,0 +1,15 @@
+/** Says what one lesson of a course takes from one type of card. */
+interface Binding {
+  charge: number | string
+}
+
+/**
+ * Bindings are saved as a whole, and others may have changed some meanwhile: what was changed here between `from` and `mine`
+ * over those that stand by now.
+ */
+export function changedBindings<Kind extends Binding>(key: keyof Kind, present: Kind[], from: Kind[], mine: Kind[]) {
+  const like = (list: Kind[], binding: Kind) => list.find((other) => other[key] === binding[key])
+  const isChanged = (binding: Kind) => String(like(from, binding)?.charge) !== String(like(mine, binding)?.charge)
+  const isNew = (binding: Kind) => isChanged(binding) && !like(present, binding)
+  return [...present.flatMap((binding) => (isChanged(binding) ? (like(mine, binding) ?? []) : binding)), ...mine.filter(isNew)]
+}
