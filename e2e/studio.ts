@@ -1,4 +1,5 @@
 import { expect, type APIResponse, type Locator, type Page } from '@playwright/test'
+import { withNumbers } from '../src/common/request/numbers'
 import { VERSION_CODE } from '../src/common/request/version'
 import type { BrandEntry } from '../src/records/brand'
 
@@ -80,7 +81,9 @@ interface Setting {
 
 /** Gives the page a studio of its own. */
 export async function freshStudio(page: Page, { at, rest = 40 }: Setting = {}) {
-  const response = await page.request.post('/operator/studio', { data: { at, delay: process.env.DELAY } })
+  const response = await page.request.post('/operator/studio', {
+    data: { at, delay: process.env.DELAY, texts: process.env.TEXTS },
+  })
   const { now } = (await response.json()) as { now: string }
   if (at) await page.clock.install({ time: new Date(now) })
   await page.addInitScript(prepareBrowser, rest)
@@ -172,7 +175,7 @@ export async function logIn(page: Page, phone: string) {
 /** Leaves in the browser what a login does: its tokens, and the venue whose name holds `venue`. */
 async function keepLogin(page: Page, phone: string, venue?: string) {
   const dataOf = async (response: APIResponse) => {
-    const { status, msg, data } = await response.json()
+    const { status, msg, data } = withNumbers(await response.json())
     expect(status, msg).toBe(200)
     return data
   }

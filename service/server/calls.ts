@@ -1,4 +1,5 @@
 import type { HonoRequest } from 'hono'
+import { withTexts } from '@/common/request/numbers'
 import { accessOf, byId, type Context, hasCode, type Params, type Place, placeOf, Refusal, settle } from '../core'
 import { watchCall } from '../statistics/log'
 import type { Route } from './routes'
@@ -29,7 +30,8 @@ export async function answer(route: Route, request: HonoRequest, studio: Studio,
     const log = call.entry.isOpen || !needsVenue ? undefined : watchCall(call.name, call.entry, params, full)
     const data = await call.handler(params, full)
     log?.()
-    if (call.entry.method !== 'download') return Response.json({ status: 200, msg, data })
+    if (call.entry.method !== 'download')
+      return Response.json({ status: 200, msg, data: studio.sendsTexts ? withTexts(data) : data })
     return new Response(await spreadsheet(data as Cell[][]), { headers: { 'content-type': XLSX_TYPE } })
   } catch (error) {
     if (error instanceof Refusal) return Response.json({ status: error.status, msg: error.message, data: null })

@@ -53,9 +53,9 @@ export function operator(memory: Memory) {
   app.get('/', (c) => c.html(page))
   app.get('/state', (c) => c.json(summary(studioFor(c))))
 
-  /** A studio for this browser alone; `at` "09:30" sets its clock to that time of today, `delay` makes each call slower. */
+  /** A studio for this browser alone; `at` "09:30" sets its clock to that time of today, `delay` makes each call slower, `texts` sends ids as text. */
   app.post('/studio', async (c) => {
-    const { at, delay } = await bodyOf(c)
+    const { at, delay, texts } = await bodyOf(c)
     const now = new Date()
     const [hours, minutes] = String(at ?? '')
       .split(':')
@@ -63,6 +63,7 @@ export function operator(memory: Memory) {
     if (at) now.setHours(hours ?? 0, minutes ?? 0, 0, 0)
     const studio = openStudio(memory, randomBytes(6).toString('hex'), now)
     studio.delay = Number(delay) || 0
+    studio.sendsTexts = !!texts
     setCookie(c, 'studio', studio.name, { path: '/', httpOnly: true, sameSite: 'Lax' })
     return c.json({ studio: studio.name, now })
   })

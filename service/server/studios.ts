@@ -59,6 +59,8 @@ export interface Studio {
   faults: Fault[]
   /** Milliseconds that every call takes on its way, there and back. */
   delay: number
+  /** It writes ids, states and kinds as text, as other services may. */
+  sendsTexts: boolean
   /** The announcement while the service is closed. */
   maintenance: string
 }
@@ -98,6 +100,7 @@ export function openStudio({ studios }: Memory, name: string, now: Date): Studio
     payments: [],
     faults: [],
     delay: 0,
+    sendsTexts: false,
     maintenance: '',
   }
   studios.set(name, studio)

@@ -1,5 +1,5 @@
 import { TransportError } from '@/common/request/errors'
-import { confirm, DONE_EARLIER, tellFailure, toast, type Question } from '@/shell/feedback'
+import { confirm, doneWords, tellFailure, toast, type Question } from '@/shell/feedback'
 
 /**
  * Asks, and sends once the user agrees. Tells whether it was done. Without an answer the question stays for another try;
@@ -17,8 +17,6 @@ export async function act(question: string | Question, send: () => Promise<unkno
     }
   })
   if (!isDone) return false
-  const title = typeof question === 'string' ? '' : question.title
-  const late = title ? `${title} ${success}` : DONE_EARLIER
-  void toast.success(outcome === 'late' ? late : success)
+  void toast.success(doneWords(outcome, success, typeof question === 'string' ? '' : question.title))
   return true
 }

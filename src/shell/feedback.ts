@@ -143,6 +143,12 @@ export function confirm(question: string | Question, action?: () => unknown) {
 /** What was sent before the user went on has worked. */
 export const DONE_EARLIER = '上次提交已成功'
 
+/** Tells that what was asked about is done. A late one names what it was, as its `title` does. */
+export function doneWords(outcome: Outcome, words: string, title?: string) {
+  if (outcome !== 'late') return words
+  return title ? `${title} ${words}` : DONE_EARLIER
+}
+
 /** Tells something that must be read: a dialog with one button. */
 export const tell = (content: string, title?: string) => confirm({ title, content, showCancel: false, confirmText: '我知道了' })
 

@@ -3,6 +3,7 @@ import { clientId } from '@/platform/push'
 import { storage } from '@/platform/storage'
 import { BASE_URL, MAIN_URL, VERSION_NAME } from './base'
 import { DroppedCall, ServiceError, TransportError } from './errors'
+import { withNumbers } from './numbers'
 
 /** How a call differs from the others: set by its entry in the tables, or by its caller. */
 export interface CallHeader {
@@ -173,7 +174,7 @@ async function send<Data>({ method, path, data, header }: Call): Promise<Reply<D
   try {
     const response = await Promise.race([fetch(url, { method: verb, headers, body, signal }), expired])
     if (!response.ok) throw new TransportError(`${response.status}`)
-    return (await response.json()) as Reply<Data>
+    return withNumbers((await response.json()) as Reply<Data>)
   } catch (error) {
     throw error instanceof TransportError ? error : new TransportError(String(error))
   }

@@ -1,6 +1,6 @@
 import type { GridEntry } from '@/common/components/week-grid/grid'
 import { dayjs } from '@/common/utils/dayjs'
-import { confirm, toast } from '@/shell/feedback'
+import { confirm, doneWords, toast } from '@/shell/feedback'
 import type { Timetable } from './useTimetable'
 
 /**
@@ -20,8 +20,9 @@ export async function clearWeek<Entry extends GridEntry>(
   const content = `将删除${coming.length}节未开始的课程${cost(coming)}。\n确认清空本周课表?清空后无法恢复,请谨慎操作!`
   // The question is about the week that it was asked for: at midnight another one shows.
   const monday = timetable.days.value[0]?.result ?? ''
-  const isCleared = await confirm({ title: timetable.range.value, content, danger: true }, () => clear(monday))
-  if (isCleared) void toast.success('清除成功')
+  const title = timetable.range.value
+  const outcome = await confirm({ title, content, danger: true }, () => clear(monday))
+  if (outcome) void toast.success(doneWords(outcome, '清除成功', title))
   // Also after a no: an unanswered call may have cleared the week.
   await timetable.refresh()
 }
