@@ -43,7 +43,7 @@ export function lessonRow(db: Db, lesson: ClassSchedule, now: Date): ClassSchedu
     course,
     store_user: staffBrief(db, lesson.store_user_id, lesson.venues_id),
     classroom: room,
-    overdue: lesson.end_time <= timeText(now) ? 'true' : '',
+    overdue: lesson.end_time <= timeText(now) ? 1 : 0,
     is_closed: isClosed(db, lesson) ? 1 : 0,
     total_sign_in: people(placed.filter(({ status }) => status === 1)),
     total_valid: people(placed),

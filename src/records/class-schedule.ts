@@ -42,8 +42,8 @@ export interface ClassScheduleRow extends Omit<ClassSchedule, 'type' | 'ext'> {
   course: Pick<Course, 'id' | 'name' | 'type' | 'image' | 'is_pay' | 'price' | 'original_price'> | null
   store_user: StaffBrief | null
   classroom: Pick<Classroom, 'id' | 'name'> | null
-  /** The class is over: 1, true or "true"; anything else means no. */
-  overdue: Flag | boolean | 'true' | ''
+  /** The class is over. */
+  overdue: Flag
   /** 1: the venue is closed then. */
   is_closed?: Flag
   total_sign_in: number

@@ -92,7 +92,7 @@ export async function tellFailure(error: unknown, outcome = '') {
   if (error instanceof ServiceError) {
     if (await error.isMet) return
     if (outcome) return toast.fail(`${error.msg}\n${outcome}`.trim())
-    return error.msg ? toast(error.msg) : undefined
+    return toast(error.msg || '操作没有成功，请稍后重试')
   }
   if (!(error instanceof DroppedCall)) throw error
 }

@@ -14,6 +14,9 @@ export class ServiceError<Data = unknown> extends Error {
   }
 }
 
+/** What the service doesn't refuse for good: 701 asks whether to go on, 702 offers the queue as well. */
+export const QUESTIONS = [701, 702]
+
 /** No usable answer: offline, timed out, or something other than the service replied. */
 export class TransportError extends Error {}
 

@@ -2,7 +2,7 @@ import { delay } from '@/common/utils/tasks'
 import { clientId } from '@/platform/push'
 import { storage } from '@/platform/storage'
 import { BASE_URL, MAIN_URL, VERSION_NAME } from './base'
-import { DroppedCall, ServiceError, TransportError } from './errors'
+import { DroppedCall, QUESTIONS, ServiceError, TransportError } from './errors'
 import { withNumbers } from './numbers'
 
 /** How a call differs from the others: set by its entry in the tables, or by its caller. */
@@ -46,7 +46,8 @@ export const onFailure = (set: FollowUps) => void (followUps = set)
 
 /** The error for whoever called, once the app does what the refusal asks of it. */
 export function refusal(reply: Reply) {
-  const error = new ServiceError(reply.status, reply.msg, reply.data)
+  const msg = reply.msg || (QUESTIONS.includes(reply.status) ? '是否继续？' : '')
+  const error = new ServiceError(reply.status, msg, reply.data)
   error.isMet = followUps.refused(reply)
   return error
 }

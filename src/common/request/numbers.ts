@@ -11,7 +11,7 @@ const NUMBERS = new Set(
   allow_queue auto_cancel cancelled discount_on enable_sms guest_buy has_app has_card has_fine is_anonymous is_check is_closed
   is_customized is_delay is_disable is_extend is_filtrate is_gold is_group is_hidden is_hot is_income is_leave is_membership
   is_offline is_pay is_private is_read is_recommend is_refund is_reply is_seckill is_sift is_stop is_super lock_industry
-  member_buy notify_store_user part_time queue shelves show_other
+  member_buy notify_store_user overdue part_time queue shelves show_other
 `.match(/\w+/g),
 )
 
