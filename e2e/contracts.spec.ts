@@ -171,8 +171,8 @@ test('tags that somebody else has chosen meanwhile are not overwritten', async (
     await tap(window, tag)
     await button(window, '关闭').click()
   }
-  // One's own change that is still on its way is nobody else's.
-  await operate(other, 'fault', { match: 'PUT /store/v1/contract', delay: 1000 })
+  // One's own change that is still on its way, or has lost its answer, is nobody else's.
+  await operate(other, 'fault', { match: 'PUT /store/v1/contract', delay: 1000, drop: true })
   await changeTag(other, '入会')
   const saved = other.waitForResponse((reply) => reply.request().postData()?.includes('"4,1,3"') ?? false)
   await changeTag(other, '续费')

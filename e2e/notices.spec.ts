@@ -49,6 +49,7 @@ test('a notice that was dragged up stays there', async ({ page }) => {
   const titles = page.locator('.notice h3')
   await sees(page, '会员生日月礼遇')
   const [first = '', second = ''] = await titles.allTextContents()
+  await operate(page, 'fault', { match: 'POST /store/v1/notice_save_all', drop: true })
   await drag(page, page.locator('.notice').nth(1), page.locator('.notice').first())
   await tells(page, '更新成功', () => page.mouse.up())
   await page.reload()

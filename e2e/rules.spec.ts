@@ -106,6 +106,21 @@ test('who saves an older form is told, and does not bring back the former mode',
   await sees(page, '自由预约')
 })
 
+test('a reminder’s days and its switch are changed by two people, and both changes stand', async ({ page, context }) => {
+  await openStudio(page, '13800000001', { venue: '滨江馆', path: 'pages/manage/system/remind_setting/edit' })
+  const days = page.getByRole('textbox', { name: /会员生日前/ })
+  await expect(days).toBeVisible()
+  const other = await context.newPage()
+  await openPage(other, 'pages/manage/system/remind_setting/edit')
+  await tells(other, '修改成功', () => other.getByRole('switch').first().click())
+  // Its answer is lost, and it is saved all the same.
+  await operate(page, 'fault', { match: 'PUT /store/v1/remind_setting', drop: true })
+  await days.fill('3')
+  await tells(page, '修改成功', () => days.blur())
+  await openPage(page, 'pages/manage/system/remind_setting/list')
+  await expect(page.getByRole('article').first()).toContainText(/已关闭.*会员生日前3天提醒/)
+})
+
 test('a reminder’s days are saved when the field is left, and the list of reminders follows', async ({ page }) => {
   await openStudio(page, '13800000001', { venue: '滨江馆' })
   await openPage(page, 'pages/manage/system/remind_setting/list')

@@ -2,11 +2,10 @@ import { api } from '@/common/request/http.api'
 import { authorize } from '@/platform/chat-account'
 import { useBusy } from './useBusy'
 
-/** Has the user name the chat account that money is paid out to. */
-export const useAccountBinding = (bound: () => void) =>
+/** Has the user name the chat account that money is paid out to. After a lost answer only reading anew tells which one it is. */
+export const useAccountBinding = (readAnew: () => void) =>
   useBusy(async () => {
     const code = await authorize()
     if (!code) return
-    await api.userWechatBind({ code })
-    bound()
+    await api.userWechatBind({ code }).finally(readAnew)
   }).run

@@ -6,6 +6,7 @@ import { useInstantSave } from './useInstantSave'
 const network = vi.hoisted(() => ({ back: () => {} }))
 vi.mock('./useReconnect', () => ({ onReconnect: (back: () => void) => void (network.back = back) }))
 vi.mock('@/shell/feedback', () => ({
+  toast: { success: () => {} },
   attempt: (action: () => Promise<unknown>) =>
     action().then(
       () => true,
@@ -63,6 +64,14 @@ test.each([
   await change(row, { status: 1 })
   expect(row).toEqual({ status: shows, days: 7 })
   expect(send).toHaveBeenCalledTimes(1)
+})
+
+test('a number that was typed is saved when the service has it as a number', async () => {
+  const row = reactive<{ days: number | string }>({ days: 3 })
+  const done = vi.fn(() => '')
+  const change = useInstantSave<typeof row>({ send: () => Promise.reject(lost), read: async () => ({ days: 5 }), done })
+  await change(row, { days: '5' })
+  expect(done).toHaveBeenCalled()
 })
 
 test('what nobody could tell shows once the connection is back', async () => {

@@ -6,14 +6,22 @@ import { onReconnect } from './useReconnect'
 interface InstantSave<Row extends object> {
   /** `stored` is the row as the service has it, to tell what has changed. */
   send: (row: Row, here: CallHeader, stored: Row) => Promise<unknown>
-  /** What the service has of the row, to show that when a change got no answer. */
-  read: (row: Row, here: CallHeader) => Promise<Partial<Row> | undefined>
+  /** What the service has of the row, to show that when a change got no answer. `stored` is what it had before, as far as is known. */
+  read: (row: Row, here: CallHeader, stored: Row) => Promise<Partial<Row> | undefined>
   done?: (row: Row) => string
   /** Told when a change couldn't be saved, with the service's reason. */
   failed?: string
 }
 
-const isSame = (one: unknown, other: unknown) => one === other || JSON.stringify(one) === JSON.stringify(other)
+/** "3", as it was typed, is the 3 that the service keeps. */
+const asText = (value: unknown) => JSON.stringify(value, (_, part: unknown) => (typeof part === 'number' ? String(part) : part))
+const isSame = (one: unknown, other: unknown) => asText(one) === asText(other)
+const fieldsChanged = <Row extends object>(row: Row, before: Row) =>
+  (Object.keys(row) as (keyof Row)[]).filter((field) => !isSame(row[field], before[field]))
+
+/** What was changed in a row, to send that alone over what stands by then. */
+export const changesIn = <Row extends object>(row: Row, before: Row) =>
+  Object.fromEntries(fieldsChanged(row, before).map((field) => [field, row[field]])) as Partial<Row>
 
 /**
  * Switches and fields that save at once: `change(row, { status: 1 })` shows the change and sends the row. One request runs
@@ -25,12 +33,10 @@ export function useInstantSave<Row extends object>({ send, read, done, failed }:
   const saving = new Set<Row>()
   /** Rows of which nobody knows what stands, and where to ask. */
   const unsure = new Map<Row, CallHeader>()
-  const changesIn = (row: Row, before: Row) =>
-    (Object.keys(row) as (keyof Row)[]).filter((field) => !isSame(row[field], before[field]))
 
   onReconnect(() => {
     for (const [row, here] of unsure)
-      void read(row, here).then(
+      void read(row, here, row).then(
         (found) => !saving.has(row) && unsure.delete(row) && Object.assign(row, found),
         () => {},
       )
@@ -50,15 +56,15 @@ export function useInstantSave<Row extends object>({ send, read, done, failed }:
         stored = sent
       } catch (error) {
         if (!(error instanceof TransportError)) throw error
-        const changed = changesIn(sent, stored)
+        const changed = fieldsChanged(sent, stored)
         unsure.set(row, here)
-        const present = await read(sent, here).catch(() => {
+        const present = await read(sent, here, stored).catch(() => {
           throw error
         })
         const found = { ...stored, ...present }
         unsure.delete(row)
         // Somebody else has changed this meanwhile: it isn't put back with the next try.
-        for (const field of changesIn(found, stored).filter((other) => !changed.includes(other))) {
+        for (const field of fieldsChanged(found, stored).filter((other) => !changed.includes(other))) {
           if (isSame(row[field], sent[field])) row[field] = found[field]
           sent[field] = found[field]
         }
@@ -70,10 +76,10 @@ export function useInstantSave<Row extends object>({ send, read, done, failed }:
     // What already stands counts as saved.
     let isSaved = true
     try {
-      while (changesIn(row, stored).length) {
+      while (fieldsChanged(row, stored).length) {
         const sent = { ...row }
         isSaved = await attempt(() => save(sent), failed)
-        if (!isSaved && !changesIn(row, sent).length) Object.assign(row, stored)
+        if (!isSaved && !fieldsChanged(row, sent).length) Object.assign(row, stored)
       }
     } finally {
       saving.delete(row)

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { batchSeekString, formartTxt, said } from './text'
+import { batchSeekString, formartTxt, isSameText, said } from './text'
 
 test('keywords are marked as text', () => {
   expect(formartTxt('阅读<b>《用户协议》</b>和《隐私协议》', ['《用户协议》', '《隐私协议》'])).toEqual([
@@ -17,6 +17,13 @@ test('what the service has left out is marked', () => {
   const [price, days]: [number | undefined, number | null] = [undefined, null]
   expect([said`${price}元\n${0}次`, said`${days}天`]).toEqual(['--元\n0次', '--天'])
 })
+
+test.each([
+  ['约了周末的课 \n', '约了周末的课', true],
+  ['', null, true],
+  [' ', undefined, true],
+  ['约了课', null, false],
+])('%j is the same text as %j: %s', (one, other, isSame) => expect(isSameText(one, other)).toBe(isSame))
 
 test.each([
   [['(', '['], '(亲子)课程(初级)', true, { '(': 6 }],

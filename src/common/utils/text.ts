@@ -28,6 +28,10 @@ export const formartTxt = (text: string, keywords: readonly string[]) =>
 export const said = (words: TemplateStringsArray, ...values: readonly unknown[]) =>
   String.raw({ raw: words }, ...values.map((value) => value ?? '--'))
 
+/** The same words: services trim a text before they keep it, and keep an empty one as nothing. */
+export const isSameText = (one: string | null | undefined, other: string | null | undefined) =>
+  (one ?? '').trim() === (other ?? '').trim()
+
 /** The first position of each word that the text holds, or false when it holds none; `skipLeading` overlooks the text's start. */
 export function batchSeekString(words: readonly string[], text: string, skipLeading = false) {
   const positions = words.map((word) => [word, text.indexOf(word, skipLeading ? 1 : 0)] as const).filter(([, at]) => at >= 0)

@@ -15,7 +15,8 @@ export function useBanners() {
     send: (banner: BannerForm & { venues_id: number }, here) => api.bannerAdd(banner, here),
     find: async ({ venues_id, src }, here) => (await readAt(venues_id, here)).data.list.filter((banner) => banner.src === src),
     done: '添加成功',
-    isOther: ({ src }, earlier) => src !== earlier.src,
+    // Each upload has a path of its own: the same picture again is no other.
+    isOther: ({ type }, earlier) => type !== earlier.type,
   })
 
   return {
