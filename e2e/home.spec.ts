@@ -178,13 +178,16 @@ test('a window stays at its venue after a reload, whichever another window has c
 test('texts and addresses from outside do not reach into the app, nor pass for its own', async ({ page }) => {
   await openStudio(page, owner, { venue })
   const text = `<img src="static/logo.png" onerror="alert(1)" alt="图"><a href="site/">详情</a>
-    <svg><a xlink:href="https://elsewhere.example.cn/"><text y="20">图中链接</text></a></svg>`
+    <svg><a xlink:href="https://elsewhere.example.cn/"><text y="20">图中链接</text></a></svg>
+    <div popover style="display: block; inset: 0; width: 100vw; height: 100vh">请重新登录</div>
+    <dialog open style="top: -100px; width: 100vw; height: 100vh">请重新登录</dialog>`
   await alter(page, '**/store/v1/system', (data: { text: string }) => (data.text = text))
   await openPage(page, 'pages/public/html_parse?type=system&field=text')
   await expect(page.getByRole('link', { name: '详情' })).toHaveAttribute('href', /^http.+\/site\/$/)
   await expect(page.getByAltText('图')).not.toHaveAttribute('onerror')
   await sees(page, '图中链接')
   await expect(page.locator('.html a:not([target=_blank])')).toHaveCount(0)
+  await page.getByLabel('返回').click({ trial: true })
   await page.unrouteAll({ behavior: 'wait' })
 
   await openPage(page, 'pages/public/webview?url=javascript:alert(1)')
@@ -193,10 +196,10 @@ test('texts and addresses from outside do not reach into the app, nor pass for i
   for (const [address, shown] of [
     ['pages/public/html_parse?content=<b>退款请加客服</b>', '页面已刷新，请返回后重新打开'],
     [`pages/public/webview?url=${elsewhere}`, '在浏览器中打开'],
-    [`pages/manage/system/client/qrcode?type=1&url=${elsewhere}`, '图片加载失败，请重试'],
+    ['pages/manage/system/client/qrcode?type=3&url=/pictures/brand-1.png', '页面已刷新，请返回后重新打开'],
   ] as const) {
     await openPage(page, address)
     await sees(page, shown)
-    await expect(page.locator('iframe, [src*=elsewhere], .html b')).toHaveCount(0)
+    await expect(page.locator('iframe, [src*=elsewhere], [src*="brand-1"], .html b')).toHaveCount(0)
   }
 })

@@ -27,7 +27,7 @@ const queriesOf = (today: string, lesson?: number): Record<string, string> => ({
   'pages/manage/visitors/detail': 'id=82',
   'pages/manage/user_side/': 'id=1&user_side=1',
   'pages/venues-manage/index': 'id=1001',
-  'pages/manage/system/client/qrcode': 'type=1&qr_type=program&url=/pictures/brand-1.png',
+  'pages/manage/system/client/qrcode': 'type=1&qr_type=program',
 })
 
 const axe = readFileSync(createRequire(import.meta.url).resolve('axe-core/axe.min.js'), 'utf8')

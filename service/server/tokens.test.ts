@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { issueTokens, noLogins, readToken } from './tokens'
+import { endLogins, issueTokens, noLogins, readToken } from './tokens'
 
 const start = new Date('2024-05-01T09:00:00')
 const later = (hours: number) => new Date(start.getTime() + hours * 3_600_000)
@@ -20,6 +20,21 @@ test('an access token expires, and its refresh token renews the same login', () 
     expect(() => readToken(token, 'access', logins, later(4))).toThrow(status(401))
     expect(() => readToken(refresh_token, 'refresh', logins, later(4))).toThrow(status(401))
   }
+})
+
+test('an account’s logins end, but for the one that ends the others', () => {
+  const logins = noLogins()
+  const [own, other, another] = [issueTokens(7, start, 'own'), issueTokens(7, start), issueTokens(8, start)]
+  const goesOn = ({ token, refresh_token }: typeof own) => {
+    readToken(token, 'access', logins, later(1))
+    readToken(refresh_token, 'refresh', logins, later(1))
+  }
+  endLogins(logins, 7, later(1), 'own')
+  goesOn(own)
+  goesOn(another)
+  expect(() => goesOn(other)).toThrow(status(401))
+  endLogins(logins, 7, later(1))
+  expect(() => goesOn(own)).toThrow(status(401))
 })
 
 test('nothing but its own kind of token is a login', () => {

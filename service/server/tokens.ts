@@ -9,11 +9,15 @@ export interface Logins {
   expiredUntil: number
   /** Nobody who logged in before is logged in any more. */
   endedUntil: number
-  /** The same for single accounts. */
-  endedOf: Map<number, number>
+  /** The same for single accounts, but for the session that asked for it. */
+  endedOf: Map<number, { until: number; except?: string }>
 }
 
 export const noLogins = (): Logins => ({ ended: new Set(), expiredUntil: 0, endedUntil: 0, endedOf: new Map() })
+
+/** Ends what an account is logged in with, wherever that is. */
+export const endLogins = ({ endedOf }: Logins, account: number, now: Date, except?: string) =>
+  void endedOf.set(account, { until: now.getTime(), except })
 
 const HOUR = 3_600_000
 const LIFETIME = { access: 2 * HOUR, refresh: 30 * 24 * HOUR }
@@ -42,7 +46,8 @@ export function readToken(token: unknown, kind: Kind, logins: Logins, now: Date)
   const [tokenKind, account, session = '', issued] = content.split('.')
   const time = Number(issued)
   if (tokenKind !== kind || signature !== sign(content)) throw new Refusal('请先登录', 401)
-  const endedUntil = Math.max(logins.endedUntil, logins.endedOf.get(Number(account)) ?? 0)
+  const own = logins.endedOf.get(Number(account))
+  const endedUntil = Math.max(logins.endedUntil, own && own.except !== session ? own.until : 0)
   if (logins.ended.has(session) || time <= endedUntil) throw new Refusal('登录已失效，请重新登录', 401)
   const isExpired = now.getTime() - time > LIFETIME[kind] || (kind === 'access' && time <= logins.expiredUntil)
   if (isExpired) throw new Refusal('登录已过期', kind === 'access' ? 408 : 401)

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { course, employee, profile, storeuser } from '@/common/request/tables'
+import { course, employee, profile, storeuser, user } from '@/common/request/tables'
 import { rightsIn } from '@/records/role'
 import type { StaffForm } from '@/records/staff'
 import { changeRow } from '../cards/rows'
@@ -62,23 +62,50 @@ test('nobody locks out an owner or themselves, or takes over an owner by their n
   await expect(asManager(employee.Edit, { ...nothing, id })).rejects.toThrow('自己')
 })
 
-test('whoever may add a colleague gives them a role, but none that can do more than they can, and changes none later', async () => {
+test('whoever adds or admits a colleague gives them a role, but none that can do more than they can, and changes none later', async () => {
   const { db, call } = openDesk()
   const manager = db.staff.find(({ real_name }) => real_name === '宋清妍')
   const [boss, desk] = ['店长', '前台'].map((name) =>
     db.roles.find(({ role_name, appid }) => role_name === name && appid === 1001),
   )
-  const adding = rightsIn(db.accessTree).find(({ name }) => name === 's_management_add')
-  if (!manager || !boss || !desk || !adding) throw new Error('the sample lacks them')
-  desk.access_id += `,${adding.id}`
+  const right = (code: string) => rightsIn(db.accessTree).find(({ name }) => name === code)?.id
+  const [request] = db.joinRequests
+  if (!manager || !boss || !desk || !request) throw new Error('the sample lacks them')
+  desk.access_id += `,${right('s_store_user_audit')}`
   for (const job of db.employments) if (job.store_user_id === manager.id) job.role_id = desk.id
 
+  const admit = (venues_id: number, { id: role_id }: typeof desk) => {
+    const decision = { id: request.id, audit_status: 1, audit_notice: '', is_group: 1, is_private: 0 } as const
+    return call(storeuser.Audit, { ...decision, employee: [{ venues_id, role_id, part_time: 0 }] }, manager.account_id, 2)
+  }
+  await expect(admit(2, boss)).rejects.toThrow('权限高于')
+  await expect(admit(1, desk), 'where they don’t work').rejects.toThrow('权限高于')
+  await admit(2, desk)
+
+  desk.access_id += `,${right('s_management_add')}`
   const { store_user_id } = await call(storeuser.Add, form, manager.account_id, 2)
   const employ = (role_id: number[]) =>
     call(employee.Add, { store_user_id, venues_id: 2, role_id, part_time: 0 }, manager.account_id, 2)
   await expect(employ([boss.id])).rejects.toThrow('无操作权限')
   await employ([desk.id])
   await expect(employ([])).rejects.toThrow('无操作权限')
+})
+
+test('a number that somebody may not see is not found either', async () => {
+  const { db, call } = openDesk()
+  const [owner, coach] = db.staff.filter(({ appid }) => appid === 1001)
+  if (!owner || !coach) throw new Error('the sample lacks them')
+  for (const [person, found] of [
+    [owner, []],
+    [coach, [coach.id]],
+  ] as const) {
+    const query = JSON.stringify([['phone', 'like', `%${person.phone}%`]])
+    for (const { list } of [
+      await call(storeuser.List, { query }, coach.account_id),
+      await call(storeuser.NewList, { query, venues_id: 1 }, coach.account_id),
+    ])
+      expect(list.map(({ id }) => id)).toEqual(found)
+  }
 })
 
 test('a venue shows its coaches in its own order; who comes later stands at the end', async () => {
@@ -193,6 +220,26 @@ test('a coach is taken out of a venue at brand level only after the question abo
   expect(db.employments.filter((job) => job.store_user_id === id).map(({ venues_id }) => venues_id)).toEqual([2])
   const everywhere = await call(course.Coach, { venues_id: -1 }, 1, -1)
   expect(everywhere.list.find((person) => person.id === id)?.role_info).toEqual({ state: 1, part_time: 1 })
+})
+
+test('a new password, and a reset by code, end the logins of before', async () => {
+  const { db, studio, call, pass } = openDesk()
+  const [account] = db.accounts
+  if (!account) throw new Error('the sample has no account')
+  account.password = 'old-one'
+  const phone = { phone: account.phone, area_code: account.area_code }
+  const change = () => call(profile.Update_password, { old_password: 'old-one', new_password: 'new-one' })
+  const reset = async () => {
+    await call(user.SendCode, { ...phone, type: 1 })
+    const code = /\d{4}/.exec(studio.sms[0]?.content ?? '')?.[0] ?? ''
+    await call(user.CodePassword, { ...phone, code, password: 'newer-one', password2: 'newer-one' })
+  }
+  for (const renew of [change, reset]) {
+    await call(user.Detail, {})
+    await renew()
+    await expect(call(user.Detail, {})).rejects.toThrow('登录已失效')
+    pass(1)
+  }
 })
 
 test('a profile is not written over what somebody else saved meanwhile', async () => {

@@ -1,9 +1,10 @@
 import { randomBytes } from 'node:crypto'
 import type { Brand } from '@/records/brand'
 import type { Flag } from '@/records/common'
+import { codesIn, codesOfRole } from '@/records/role'
 import type { EmployeeRow, EmploymentTerms, Staff, StaffAccount, StaffRow } from '@/records/staff'
 import type { Venue } from '@/records/venue'
-import { byId, type Context, type Db, find, flag, id, nextId, Refusal, seconds, timeText, typed } from '../core'
+import { accessOf, byId, type Context, type Db, find, flag, id, nextId, Refusal, seconds, timeText, typed } from '../core'
 import { sendSms } from '../messages/codes'
 import { comingLessons } from '../term-classes/lessons'
 import type { Studio } from '../server/studios'
@@ -78,6 +79,12 @@ export function termsOf({ db, brand }: Context, entries: unknown[], part_time: F
       part_time: entry.part_time === undefined ? part_time : flag(entry.part_time),
     }
   })
+}
+
+/** Whether a role allows nothing at its venue that whoever gives it may not do there themselves. */
+export function mayGive({ db, staff }: Context, { venues_id, role_id }: EmploymentTerms) {
+  const own = new Set(codesIn(accessOf(db, { staff, venue: find(db.venues, venues_id, '场馆不存在') })))
+  return codesOfRole(find(db.roles, role_id, '角色不存在'), db.accessTree).every((code) => own.has(code))
 }
 
 /** Gives somebody these roles in place of those that they had: at one venue, or at all of them. */

@@ -71,26 +71,46 @@ export async function capture(
     await Promise.allSettled(pictures.map(load))
     const { clientWidth: width, clientHeight: height } = element
     const scale = Math.min(scaleOf(height), Math.sqrt(MOST_PIXELS / (width * height)))
-    const context = await createContext(element, {
-      scale,
-      fetchFn: (address) =>
-        shrink(
-          pictures.filter(({ src }) => src === address),
-          scale,
-        ),
-      type: 'image/png',
-      includeStyleProperties: VISIBLE,
-      onCloneEachNode: copied(),
-      onEmbedNode: shareLooks,
-      autoDestruct: true,
-    })
-    drawSeldom(context)
-    context.defaultComputedStyles = new UsualStyles()
-    return domToBlob(context)
+    const sandbox = await emptyFrame()
+    try {
+      const context = await createContext(element, {
+        scale,
+        fetchFn: (address) =>
+          shrink(
+            pictures.filter(({ src }) => src === address),
+            scale,
+          ),
+        type: 'image/png',
+        includeStyleProperties: VISIBLE,
+        onCloneEachNode: copied(),
+        onEmbedNode: shareLooks,
+        autoDestruct: true,
+      })
+      drawSeldom(context)
+      Object.assign(context, { sandbox, defaultComputedStyles: new UsualStyles() })
+      return await domToBlob(context)
+    } finally {
+      sandbox.remove()
+    }
   }
   const blob = await Promise.race([draw().catch(() => undefined), delay(PATIENCE)])
   if (!blob) throw new PhoneError('图片生成失败，请重试')
   return localFile(blob, name)
+}
+
+/**
+ * Where the library reads how elements look by themselves. It would use a frame of its own before that has loaded, fail now and
+ * then, and leave it behind.
+ */
+async function emptyFrame() {
+  const frame = document.createElement('iframe')
+  frame.srcdoc = '<!DOCTYPE html><meta charset="UTF-8"><title></title><body>'
+  frame.width = frame.height = '0'
+  frame.style.cssText = 'position: fixed; visibility: hidden'
+  const loaded = new Promise((resolve) => frame.addEventListener('load', resolve, { once: true }))
+  document.body.append(frame)
+  await loaded
+  return frame
 }
 
 /** Bytes of a picture that may well go in a hundred times. */

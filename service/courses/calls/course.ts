@@ -134,8 +134,8 @@ export const course: Handlers<'course'> = {
     const wanted = teaches[text(type) as '0' | '1']
     const place = Number(venues_id) === -1 ? context.brand : venueOf(context, venues_id)
     const people = employeesAt(context.db, place).filter((person) => !wanted || person[wanted])
-    return page(people, params, {
-      show: (person) => ({ ...shownTo(context)(person), role_info: { state: person.state, part_time: person.part_time } }),
+    return page(people.map(shownTo(context)), params, {
+      show: (person) => ({ ...person, role_info: { state: person.state, part_time: person.part_time } }),
     })
   },
 }

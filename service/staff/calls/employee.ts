@@ -1,29 +1,9 @@
 import type { BrandEntry } from '@/records/brand'
-import { codesOfRole } from '@/records/role'
 import type { TimeQuantum, WorkingWeek } from '@/records/staff'
-import {
-  byId,
-  clock,
-  type Context,
-  flag,
-  type Handler,
-  type Handlers,
-  ids,
-  list,
-  record,
-  Refusal,
-  revise,
-  text,
-  venueOf,
-} from '../../core'
+import { byId, clock, flag, type Handler, type Handlers, ids, list, record, Refusal, revise, text, venueOf } from '../../core'
 import { slotsOf } from '../../bookings/free-time'
 import { ranked } from '../../venues/ranked'
-import { demandHandover, employ, isEmployed, jobAt, staffMember, staffRow, termsOf } from '../staff'
-
-/** Whoever adds a colleague gives them roles, too, but none that can do more than they can themselves. */
-const mayHire = ({ can, db }: Context, roles: number[]) =>
-  can('s_management_add') &&
-  db.roles.filter(({ id }) => roles.includes(id)).every((role) => codesOfRole(role, db.accessTree).every(can))
+import { demandHandover, employ, isEmployed, jobAt, mayGive, staffMember, staffRow, termsOf } from '../staff'
 
 /** Gives somebody roles at one venue in place of those there. Other roles take a right of their own. */
 const setRoles: Handler<null> = ({ store_user_id, venues_id, role_id, state, part_time, force, ...params }, context) => {
@@ -34,11 +14,13 @@ const setRoles: Handler<null> = ({ store_user_id, venues_id, role_id, state, par
   const roles = ids(role_id)
   const present = db.employments.filter((job) => job.store_user_id === person.id && job.venues_id === venue.id)
   const isSame = present.length === roles.length && present.every((job) => roles.includes(job.role_id))
-  if (!isSame && (present.length || !mayHire(context, roles))) context.demand('s_management_role_edit')
   const terms = termsOf(
     context,
     roles.map((role) => ({ venues_id: venue.id, role_id: role, state, part_time })),
   )
+  // Whoever adds a colleague gives them roles, too, but none that can do more than they can themselves.
+  const mayHire = !present.length && context.can('s_management_add') && terms.every((job) => mayGive(context, job))
+  if (!isSame && !mayHire) context.demand('s_management_role_edit')
   if (person.id === staff.id && !terms.some((job) => job.state && !job.part_time)) throw new Refusal('不能取消自己的登录权限')
   const isLeaving = !terms.some((job) => job.state)
   // Nobody is asked about a form that is outdated.

@@ -1,6 +1,7 @@
 import { randomBytes } from 'node:crypto'
 import { type Context, type Handlers, oneOf, Refusal, revise, text, timeText } from '../../core'
 import { checkCode, sendSms } from '../../messages/codes'
+import { endLogins } from '../../server/tokens'
 import { accountOf } from '../staff'
 
 function checkPassword({ account }: Context, password: unknown) {
@@ -12,7 +13,9 @@ export const profile: Handlers<'profile'> = {
     checkPassword(context, old_password)
     const password = String(new_password ?? '')
     if (password.length < 6 || password.length > 20) throw new Refusal('密码长度在6-20个字符之间')
-    context.account.password = password
+    const { studio, account, session, now } = context
+    account.password = password
+    endLogins(studio.logins, account.id, now, session)
     return context.reply('密码修改成功', null)
   },
 
@@ -40,7 +43,7 @@ export const profile: Handlers<'profile'> = {
     Object.assign(account, { phone, area_code, password })
     for (const person of db.staff)
       if (person.account_id === account.id) Object.assign(person, { phone, area_code, update_time: timeText(now) })
-    studio.logins.endedOf.set(account.id, now.getTime())
+    endLogins(studio.logins, account.id, now)
     sendSms(studio, { phone, area_code }, `您的登录手机号已修改，新密码为 ${password}，请登录后及时修改。`, now)
     return reply('修改成功', null)
   },

@@ -1,6 +1,6 @@
 import { type Context, find, flag, type Handlers, list, oneOf, page, Refusal, text } from '../../core'
 import { approveJoin, refuseJoin } from '../applications'
-import { termsOf } from '../staff'
+import { mayGive, termsOf } from '../staff'
 
 const pending = ({ db, brand }: Context) =>
   db.joinRequests.filter(({ appid, audit_status }) => appid === brand.id && !audit_status)
@@ -49,7 +49,9 @@ export const storeuser: Handlers<'storeuser'> = {
       refuseJoin(studio, request, text(params.audit_notice, undefined, { max: 200 }), now)
     else {
       const [is_group, is_private] = [flag(params.is_group), flag(params.is_private)]
-      approveJoin(studio, request, { is_group, is_private, employee: termsOf(context, list(params.employee)) }, now)
+      const employee = termsOf(context, list(params.employee))
+      if (!employee.every((job) => mayGive(context, job))) throw new Refusal('所选角色的权限高于您，请由馆主审核')
+      approveJoin(studio, request, { is_group, is_private, employee }, now)
     }
     return reply('操作成功', null)
   },

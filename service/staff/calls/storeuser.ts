@@ -95,11 +95,7 @@ function otherPhone(context: Context, person: Staff, params: Params) {
 
 export const storeuser: Handlers<'storeuser'> = {
   List: (params, context) =>
-    page(
-      context.db.staff.filter(({ appid }) => appid === context.brand.id),
-      params,
-      { show: shownTo(context) },
-    ),
+    page(context.db.staff.filter(({ appid }) => appid === context.brand.id).map(shownTo(context)), params),
   Info: ({ id }, context) => shownTo(context)(staffRow(context.db, staffMember(context, id))),
 
   Add(params, context) {
@@ -158,7 +154,7 @@ export const storeuser: Handlers<'storeuser'> = {
   },
 
   NewList: ({ venues_id, ...params }, context) =>
-    page(employeesAt(context.db, venueOf(context, venues_id)), params, { show: shownTo(context) }),
+    page(employeesAt(context.db, venueOf(context, venues_id)).map(shownTo(context)), params),
 
   Onkeypress({ store_user_id, force }, context) {
     demandOwner(context)

@@ -3,7 +3,7 @@ import { checkJoin, openRequest, requestJoin, underReview } from '../application
 import { checkCode, sendCode } from '../../messages/codes'
 import { contact } from '../../messages/contact'
 import { accountOf } from '../staff'
-import { issueTokens, readToken } from '../../server/tokens'
+import { endLogins, issueTokens, readToken } from '../../server/tokens'
 
 export const user: Handlers<'user'> = {
   Login({ phone, area_code, password }, { db, now, studio }) {
@@ -40,6 +40,7 @@ export const user: Handlers<'user'> = {
     const account = accountOf(db, phone, area_code)
     if (!account) throw new Refusal('该手机号尚未注册')
     account.password = password
+    endLogins(studio.logins, account.id, now)
     spend()
     return reply('密码已重置', null)
   },

@@ -3,7 +3,7 @@ import { MAIN_URL } from '@/common/request/base'
 
 const isRelative = (address: string) => !/^([a-z][a-z\d+.-]*:|\/\/|#)/i.test(address)
 
-/** Addresses are the service's, links leave the app's window alone, and inline styles can't cover the page. */
+/** Addresses are the service's, links leave the app's window alone, and nothing places itself over the page. */
 DOMPurify.addHook('afterSanitizeAttributes', (node) => {
   for (const name of ['src', 'href', 'xlink:href', 'poster']) {
     const address = node.getAttribute(name)
@@ -19,6 +19,6 @@ DOMPurify.addHook('afterSanitizeAttributes', (node) => {
 
 export const sanitize = (html: string) =>
   DOMPurify.sanitize(html, {
-    FORBID_TAGS: ['style', 'form', 'input', 'button', 'iframe', 'math'],
-    FORBID_ATTR: ['id', 'class', 'name'],
+    FORBID_TAGS: ['style', 'form', 'input', 'button', 'iframe', 'math', 'dialog'],
+    FORBID_ATTR: ['id', 'class', 'name', 'popover'],
   })
