@@ -39,3 +39,33 @@ test('an article is found by any part of its title, and judged once', async ({ p
   await tells(page, '网络异常，请稍后重试', () => back(page))
   await sees(page, '热门问题')
 })
+
+test('what a lost reply has kept from the help centre says so in its place, and comes with another try', async ({ page }) => {
+  await openStudio(page, '13800000002')
+  await openPage(page, 'pages/profile/help-center/index')
+  const lose = (match: string) => operate(page, 'fault', { match, drop: true })
+  const retry = () => button(page, '重新加载').click()
+
+  const category = page.getByRole('tab', { name: '暂未收录' })
+  await lose('article/category')
+  await category.click()
+  await retry()
+  await sees(page, '暂无文章~')
+  await expect(category).toHaveAttribute('aria-selected', 'true')
+
+  await lose('article/recommend')
+  await tap(page, '请输入关键词搜索')
+  await retry()
+  await sees(page, '猜你关心')
+  await lose('GET /store/v2/article')
+  await fill(page, '搜一搜', '(100%')
+  await retry()
+  await expect(page.locator('mark').locator('visible=true')).toBeVisible()
+  await tap(page, '取消')
+
+  await lose('accountManager')
+  await tap(page, '咨询客服')
+  await sees(page, '官方客服热线')
+  await button(page, /客服二维码加载失败/).click()
+  await expect(page.getByAltText('客服二维码')).toBeVisible()
+})

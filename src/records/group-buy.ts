@@ -6,6 +6,9 @@ import type { OpenMode } from './member-card'
 /** Who may buy, or sign up. */
 export type Buyer = 'member' | 'visitor'
 
+/** Each of them lets its holder see who buys together, and what they have paid. */
+export const GROUP_BUY_RIGHTS = ['s_group_booking', 's_group_booking_add', 's_group_booking_edit', 's_group_booking_operate']
+
 /** Cards that are cheaper for people who buy together (`group_book`). */
 export interface StoredGroupBuy {
   id: number
@@ -49,7 +52,7 @@ export interface GroupBuy extends StoredGroupBuy {
   card_combo: CardCombo | null
   group_completed_count: number
   group_undone_count: number
-  /** What its teams have paid; missing while there are none. */
+  /** What its teams have paid; missing while that is nothing, and for whoever may not see it. */
   user_record_price_sum?: number
 }
 

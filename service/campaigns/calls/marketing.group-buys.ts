@@ -1,4 +1,4 @@
-import type { GroupBuy, StoredGroupBuy } from '@/records/group-buy'
+import { GROUP_BUY_RIGHTS, type GroupBuy, type StoredGroupBuy } from '@/records/group-buy'
 import {
   type Context,
   find,
@@ -14,13 +14,10 @@ import {
 } from '../../core'
 import { groupBuyFields, groupBuyOf, groupBuyRow, phaseOf, switchGroupBuy, teamInfo, teamRow } from '../group-buys'
 
-/** Who is in a team is for those who work with group buys. */
-const RIGHTS = ['s_group_booking', 's_group_booking_add', 's_group_booking_edit', 's_group_booking_operate']
-
-/** So is what they have paid. */
+/** What its teams have paid is for those who work with group buys. */
 function shownTo({ db, can }: Context, activity: StoredGroupBuy): GroupBuy {
   const { user_record_price_sum, ...row } = groupBuyRow(db, activity)
-  return RIGHTS.some(can) ? { ...row, user_record_price_sum } : row
+  return GROUP_BUY_RIGHTS.some(can) ? { ...row, user_record_price_sum } : row
 }
 
 export const marketing: Handlers<'marketing'> = {
@@ -57,7 +54,7 @@ export const marketing: Handlers<'marketing'> = {
   },
 
   MemberList({ activity_id, ...params }, context) {
-    context.demand(...RIGHTS)
+    context.demand(...GROUP_BUY_RIGHTS)
     const { db } = context
     const activity = groupBuyOf(context, activity_id)
     const teams = db.teams.filter((team) => team.activity_id === activity.id).reverse()
@@ -65,7 +62,7 @@ export const marketing: Handlers<'marketing'> = {
   },
 
   MemberInfo({ activity_id, team_id }, context) {
-    context.demand(...RIGHTS)
+    context.demand(...GROUP_BUY_RIGHTS)
     const { db } = context
     const activity = groupBuyOf(context, activity_id)
     const teams = db.teams.filter((team) => team.activity_id === activity.id)

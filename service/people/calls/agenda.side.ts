@@ -62,7 +62,7 @@ export const agenda: Handlers<'agenda'> = {
   },
 
   Del_side_template(params, context) {
-    context.demand('s_side_template_edit')
+    context.demand('s_side_template')
     const { measures } = context.db
     const measure = measureOf(context, params.template_id)
     if (measure.group !== 'custom') throw new Refusal('系统维度不能删除')

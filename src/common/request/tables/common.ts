@@ -67,7 +67,7 @@ export const common = {
     isOpen: true,
     header: { hasAppid: false },
   }),
-  Manager: entry<AccountManager>({ method: 'get', url: 'accountManager', isOpen: true }),
+  Manager: entry<AccountManager | null>({ method: 'get', url: 'accountManager', isOpen: true }),
   EmBrandId: entry<BrandCheck, { area_code: string; aid: Id; phone: string; code: string; is_login: number }>({
     method: 'post',
     url: 'apply/store_validate',

@@ -12,7 +12,7 @@ export const help = {
     route: [value('id'), named('set_result')],
     version: 2,
   }),
-  Care: entry<ArticleBrief[]>({ method: 'get', url: 'article/recommend', version: 2 }),
+  Care: entry<ArticleBrief[] | null>({ method: 'get', url: 'article/recommend', version: 2 }),
   Classify: entry<ArticleBrief[], { category_id: Id }>({
     method: 'get',
     url: 'article/category',
