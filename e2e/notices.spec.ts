@@ -99,7 +99,7 @@ test('a half-written notice is not lost unasked, nor doubled when no answer come
 test('messages of the service are listed to the last', async ({ page }) => {
   await openStudio(page, '13800000003')
   await page.getByLabel('系统消息').click()
-  await seen(page, '收入统计新增按支付方式汇总').scrollIntoViewIfNeeded()
+  await seen(page, '售卡统计可以按支付方式筛选').scrollIntoViewIfNeeded()
   await tap(page, '欢迎使用岚栖')
   await sees(page, '欢迎加入！新手引导会带您完成开馆的第一步。')
 })
