@@ -2,10 +2,12 @@ import { expect, test } from 'vitest'
 import { addPeriod, expiryFrom, readPeriod } from '@/common/cards/period'
 import { balanceRows, newBalance, renewedExpiry } from '@/common/cards/sums'
 import { card as types, order, user, venues } from '@/common/request/tables'
+import type { Booking } from '@/records/booking'
 import { CARD_STATE, type MemberCardRow } from '@/records/member-card'
 import { seconds, timeText } from '../core'
 import { createDb } from '../sample/create'
 import { pausesOf } from './changes'
+import { comingBookings } from './operations'
 import { openDesk } from '../server/testing'
 
 /** The desk, and what it does with a member's card. */
@@ -423,7 +425,7 @@ test('a card that is deleted gives up its bookings, and one that changes its kin
 })
 
 test('a card type goes to one venue, where its cards are used from then on, and back without a loss', async () => {
-  const { db, call } = desk()
+  const { db, call, now } = desk()
   const type = db.cardTypes.find(({ name }) => name === '通练年卡')
   if (!type) throw new Error('the sample has no such type')
   const soldBy = () => db.memberCards.map(({ venues_id }) => venues_id)
@@ -435,7 +437,16 @@ test('a card type goes to one venue, where its cards are used from then on, and 
   const [sellers, courses, count] = [soldBy(), await coursesOf(), await shownAt(1)]
   const demotion = { id: type.id, field: 'demotion', venues_id: 2 } as const
   await expect(call(types.Demotion, demotion)).rejects.toThrow('品牌管理')
-  await expect(call(types.Demotion, demotion, 1, -1)).rejects.toThrow(/其他场馆的\d+张会员卡（.+等）.*个预约（.+）.*是否继续/)
+  const isLeft = (booking: Booking) =>
+    booking.venues_id === 1 &&
+    db.memberCards.find(({ id }) => id === booking.user_membership_card_id)?.membership_card_id === type.id
+  const coming = comingBookings({ db, now: now(), staff: { id: 1 } }, isLeft)
+  // All of them for one class, where one only waits.
+  const { subscribe_time, course_id } = coming[0] ?? {}
+  for (const booking of coming) Object.assign(booking, { subscribe_time, course_id, queue_on: 0 })
+  Object.assign(coming[0] ?? {}, { queue_on: 1, queue_status: 0 })
+  const question = new RegExp(`其他场馆的\\d+张会员卡（.+等）.*，${coming.length - 1}个预约（[^、]+）仍可上课.*是否继续`)
+  await expect(call(types.Demotion, demotion, 1, -1)).rejects.toThrow(question)
   await call(types.Demotion, { ...demotion, force: 1 }, 1, -1)
 
   expect(soldBy(), 'what was taken for them stays where it was').toEqual(sellers)

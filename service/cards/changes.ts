@@ -67,9 +67,14 @@ function facts(db: Db, card: MemberCard) {
   }
 }
 
+/** What is done at no venue counts where the card was sold, or at the default venue once that one is gone. */
+const homeOf = ({ venues }: Db, { appid, venues_id }: MemberCard) =>
+  byId(venues, venues_id) ?? venues.find((venue) => venue.appid === appid && venue.default)
+
 /** Changes a card, and tells in its history what became different. */
 export function changeCard(db: Db, card: MemberCard, code: number, now: Date, entry: Entry, change: () => void) {
-  const record = newChange(card, code, now, entry)
+  const venues_id = homeOf(db, card)?.id ?? card.venues_id
+  const record = newChange(card, code, now, { venues_id, ...entry })
   const before = Object.values(facts(db, card))
   change()
   const differences = Object.entries(facts(db, card)).flatMap(([name, value], index) =>

@@ -258,7 +258,7 @@ export function cancelBookings(desk: Desk, isMeant: (booking: Booking) => boolea
     cancel(db, booking, { channel: 'STORE', name: '', staff: staff.id }, now, notice)
 }
 
-/** "2个预约（12-24 09:00 流瑜伽、…）"; empty without bookings. */
+/** "2个预约（12-24 09:00 流瑜伽、…）", each class named once; empty without bookings. */
 export function bookingsText(db: Db, booked: Booking[]) {
   const names = booked
     .toSorted((one, other) => one.subscribe_time - other.subscribe_time)
@@ -266,7 +266,7 @@ export function bookingsText(db: Db, booked: Booking[]) {
       const course = byId(db.courses, course_id)?.name ?? '课程'
       return `${timeText(subscribe_time * 1000).slice(5, 16)} ${course}`
     })
-  return names.length ? `${names.length}个预约（${listed(names)}）` : ''
+  return booked.length ? `${booked.length}个预约（${listed([...new Set(names)])}）` : ''
 }
 
 /** What is booked with a card, on any day or on these. */

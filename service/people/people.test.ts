@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { agenda, integral, membertrack, order, side, user, visitor } from '@/common/request/tables'
 import type { Booking } from '@/records/booking'
+import { rightsIn } from '@/records/role'
 import { seconds } from '../core'
 import { openDesk } from '../server/testing'
 
@@ -89,6 +90,19 @@ test('a body test and its template are not overwritten by a form that was opened
   await expect(call(agenda.Edit_side_template, { ...seen, unit: 'mm' })).rejects.toThrow('已被他人修改')
 })
 
+test('whoever may open the template deletes the brand’s own measurements, and nobody else', async () => {
+  const { db, call } = openDesk()
+  const own = db.measures.find(({ appid, group }) => appid === 1001 && group === 'custom')
+  const role = db.roles.find(({ role_name, appid }) => role_name === '前台' && appid === 1001)
+  const right = rightsIn(db.accessTree).find(({ name }) => name === 's_side_template')
+  if (!own || !role || !right) throw new Error('the sample lacks them')
+  const remove = () => call(agenda.Del_side_template, { template_id: own.id }, DESK)
+  await expect(remove()).rejects.toThrow('权限')
+  role.access_id += `,${right.id}`
+  await remove()
+  expect(db.measures).not.toContain(own)
+})
+
 test('whoever is deleted frees their places, after a question about what another venue has sold them; talks stay', async () => {
   const { db, call, now } = openDesk()
   const isOpen = ({ status, subscribe_time }: Booking) => !status && subscribe_time > seconds(now().getTime())
@@ -110,7 +124,7 @@ test('whoever is deleted frees their places, after a question about what another
   expect([await call(user.Info, { id }), db.followUps.length]).toEqual([null, talks])
 })
 
-test('a sister venue looks after whoever holds a card that is valid there, and finds others by their whole number', async () => {
+test('a sister venue looks after whoever holds a valid card or trains there, and finds others by their whole number', async () => {
   const { db, call } = openDesk()
   const MANAGER = 7
   const [shared, local] = ['通练年卡', '滨江季卡'].map((name) => db.cardTypes.find((type) => type.name === name)?.id)
@@ -134,6 +148,24 @@ test('a sister venue looks after whoever holds a card that is valid there, and f
   const write = (user_id: number) => call(visitor.AddTrack, { user_id, content: '约好周一来' }, MANAGER, 2)
   await write(guest.id)
   expect(db.followUps[0]).toMatchObject({ user_id: guest.id, venues_id: 2 })
+  const [enrolment] = db.enrolments
+  const booking = db.bookings.find(({ user_id }) => user_id !== stranger.id)
+  if (!enrolment || !booking) throw new Error('the sample lacks them')
+  const own = { user_id: stranger.id, venues_id: 2 }
+  Object.assign(enrolment, own)
+  Object.assign(booking, own)
+  const ties: [out_time: string, order_type: 0 | 1, status: Booking['status'], isKnown: boolean][] = [
+    ['', 0, 0, true],
+    ['2026-03-01', 1, 1, true],
+    ['2026-03-01', 1, 2, false],
+    ['2026-03-01', 0, 0, false],
+  ]
+  for (const [out_time, order_type, status, isKnown] of ties) {
+    Object.assign(enrolment, { out_time })
+    Object.assign(booking, { order_type, status })
+    expect((await search(stranger.real_name)).includes(stranger.id)).toBe(isKnown)
+    if (isKnown) await write(stranger.id)
+  }
   await expect(write(stranger.id)).rejects.toThrow('没有本场馆可用的会员卡')
   const { id, real_name, phone, area_code, sex, update_time } = guest
   const edit = () => call(user.EditInfo, { id, real_name, phone, area_code, sex, update_time }, MANAGER, 2)

@@ -55,12 +55,19 @@ const ABOUT_PEOPLE = [
 export const demandPeople = ({ demand }: Context) => demand(...ABOUT_PEOPLE)
 export const isAboutPeople = ({ can }: Context) => ABOUT_PEOPLE.some(can)
 
-/** Tells who comes to the venue: its own people, and whoever holds a card that is valid there. */
+/**
+ * Tells who comes to the venue: its own people, and whoever holds a card that is valid there, is in one of its term classes or
+ * has paid online for a class there.
+ */
 export function isPersonAt(context: Context, venues_id?: unknown) {
+  const { enrolments, bookings } = context.db
   const venues = venuesOf(context, venues_id)
   const own = new Set(venues.map(({ id }) => id))
-  const holders = new Set(cardsAt(context, venues).map(({ user_id }) => user_id))
-  return (person: Member) => own.has(person.venues_id) || holders.has(person.id)
+  const isHere = (record: { venues_id: number }) => own.has(record.venues_id)
+  const students = enrolments.filter((enrolment) => isHere(enrolment) && !enrolment.out_time)
+  const payers = bookings.filter((booking) => isHere(booking) && booking.order_type === 1 && booking.status !== 2)
+  const guests = new Set([...cardsAt(context, venues), ...students, ...payers].map(({ user_id }) => user_id))
+  return (person: Member) => isHere(person) || guests.has(person.id)
 }
 
 /** Somebody whom the venue looks after. Who they are is changed by their own venue alone: `ownPerson`. */

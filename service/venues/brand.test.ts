@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import {
+  asset,
   common,
   config,
   coursesubscribe,
@@ -16,6 +17,14 @@ import { hasCode } from '../core'
 import { openDesk } from '../server/testing'
 
 const BRAND = -1
+
+/** An owner renews a card for 300 yuan. */
+async function renew(call: ReturnType<typeof openDesk>['call'], id: number, venue: number) {
+  const card = await call(user.CardDetail, { id }, 1, venue)
+  if (!card) throw new Error('the card is gone')
+  const renewal = { remaining: 0, actual_amount: 300, payment_method_id: 2, valid_time: '2027-03-02' }
+  await call(user.CardContinue, { ...card, ...renewal }, 1, venue)
+}
 
 test('an owner works at the venue that they add, and its branch goes without a trace that hurts', async () => {
   const { call, db, pass } = openDesk()
@@ -39,10 +48,15 @@ test('an owner works at the venue that they add, and its branch goes without a t
   for (const record of [event, unpaid, goods]) record.venues_id = 2
   Object.assign(event, { event_end_time: '2026-04-01 12:00:00', cancelled: 0 })
   Object.assign(unpaid, { pay_status: 0 })
+  const talked = [db.leads, db.leadTalks, db.followUps].map(([record]) => {
+    if (!record) throw new Error('the sample lacks them')
+    return Object.assign(record, { venues_id: 2 })
+  })
   const question = /节班课.*剩余课时.*仅限该馆的会员卡（湖滨.*有人报名的活动（.*待支付的商城订单.*是否继续/s
   await expect(call(venues.Delete, { id: 2 }, 1, BRAND)).rejects.toThrow(question)
   await call(venues.Delete, { id: 2, force: 1 }, 1, BRAND)
   expect([event.venues_id, unpaid.pay_status, goods.is_hidden]).toEqual([added?.id, 2, 1])
+  expect(talked.map(({ venues_id }) => venues_id)).toEqual([added?.id, added?.id, added?.id])
   expect(db.cardTypes.filter(({ name }) => name.startsWith('湖滨')).map(({ venues_id }) => venues_id)).toEqual([-1, -1, -1, -1])
   pass(3)
   expect((await call(venues.List, {}, 1, BRAND)).list.map(({ id }) => id)).toEqual([1, added?.id])
@@ -57,6 +71,10 @@ test('an owner works at the venue that they add, and its branch goes without a t
   const closure = { start_time: '2026-04-01', end_time: '2026-04-03 23:59', is_delay: 1 as const, notice: '' }
   await call(venues.HolidayNew, { ...closure, venues_id: added?.id ?? 0, force: 1 }, 1, BRAND)
   expect(db.holidays.at(-1)?.delay_card_id).toContain(left?.id)
+  const takings = async () => (await call(asset.Overview, {}, 1, added?.id)).cards.map(({ value }) => value)
+  const [sold, online, terms] = await takings()
+  await renew(call, left?.id ?? 0, BRAND)
+  expect(await takings()).toEqual([sold, online, terms, '300.00', '0.00'])
 
   await call(venues.Delete, { id: added?.id ?? 0, force: 1 }, 1, BRAND)
   expect(db.venues.find(({ id }) => id === 1)?.default).toBe(1)
@@ -70,6 +88,14 @@ test('what another venue answers for is out of a manager’s reach, and what bot
   const coach = db.staff.find(({ real_name }) => real_name === '林知夏')
   if (!card || !coach) throw new Error('the sample lacks them')
   await expect(call(user.DeleteCard, { id: card.id }, MANAGER, HERE)).rejects.toThrow('滨江馆售出')
+  const [fined, renewed] = db.memberCards.filter((one) => one.venues_id === HERE && one.membership_card_id === shared?.id)
+  if (!fined || !renewed) throw new Error('the sample lacks them')
+  const fee = { checked: true, poundage: '20', payment_method_id: 2 }
+  await call(user.CardReissue, { id: fined.id, number: 'A2', ...fee })
+  await call(user.DeleteCard, { id: fined.id }, MANAGER, HERE)
+  await renew(call, renewed.id, 1)
+  await expect(call(user.DeleteCard, { id: renewed.id }, MANAGER, HERE)).rejects.toThrow('滨江馆有续卡、升级或退款记录')
+  await call(user.DeleteCard, { id: renewed.id }, 1, HERE)
   db.photos.push({ id: 900, kind: 'staff', owner: coach.id, image: '' })
   await expect(call(storeuser.Delalbum, { id: 900 }, MANAGER, HERE)).rejects.toThrow('其他场馆任职')
 

@@ -27,6 +27,7 @@ import {
   timeText,
   venueOf,
 } from '../../core'
+import { holdsPlace } from '../../bookings/rows'
 import { offersWith } from '../../mall/offers'
 import { bookingsText, comingBookings } from '../operations'
 import { isInUse } from '../scope'
@@ -113,7 +114,7 @@ function lossOf(context: Context, type: CardType, { id }: Venue) {
   const holders = [...new Set(issued.map(({ user_id }) => nameOf(byId(db.members, user_id))))]
   const booked = comingBookings(
     context,
-    (booking) => isElsewhere(booking) && isCard(byId(db.memberCards, booking.user_membership_card_id)),
+    (booking) => isElsewhere(booking) && holdsPlace(booking) && isCard(byId(db.memberCards, booking.user_membership_card_id)),
   )
   const offers = offersWith(db, type, now).filter(isElsewhere)
   return [

@@ -152,7 +152,8 @@ function handDown(context: Context, gone: Venue, heir: Venue | undefined) {
   if (!heir) return
   if (!heir.default) Object.assign(heir, { default: 1, update_time: timeText(now) })
   for (const event of events) event.venues_id = heir.id
-  for (const person of db.members) if (person.venues_id === gone.id) person.venues_id = heir.id
+  for (const record of [...db.members, ...db.followUps, ...db.leads, ...db.leadTalks])
+    if (record.venues_id === gone.id) record.venues_id = heir.id
 }
 
 /** Venues themselves are read by `commonVenuesDetail`, which has the same address as `venuesInfo`. */
