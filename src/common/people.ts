@@ -1,3 +1,5 @@
+import { areaCodeOf } from './utils/phone'
+
 interface Named {
   real_name?: string | null
   nickname?: string | null
@@ -18,8 +20,8 @@ interface Reachable {
 
 /** A number from abroad is shown, and dialled, with its country's code. */
 export function phoneOf(person: Reachable | null | undefined) {
-  const isAbroad = person?.phone && person.area_code && person.area_code !== '86'
-  return isAbroad ? `+${person.area_code} ${person.phone}` : person?.phone
+  const code = areaCodeOf(person?.area_code)
+  return person?.phone && code !== '86' ? `+${code} ${person.phone}` : person?.phone
 }
 
 const words = { zh: ['保密', '男', '女'], en: ['woman', 'man', 'woman'] }

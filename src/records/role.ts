@@ -29,14 +29,14 @@ export interface AccessNode {
   children?: AccessNode[]
 }
 
-/** The rights in their tree; an area has no code of its own. */
-export const rightsIn = (nodes: readonly AccessNode[] = []): AccessNode[] =>
-  nodes.flatMap((node) => [...(node.name ? [node] : []), ...rightsIn(node.children)])
+/** The rights in their tree; an area has no code of its own, and what has nothing below it may come with null or "" for that. */
+export const rightsIn = (nodes?: readonly AccessNode[] | null): AccessNode[] =>
+  (nodes || []).flatMap((node) => [...(node.name ? [node] : []), ...rightsIn(node.children)])
 
 export const codesIn = (nodes?: readonly AccessNode[]) => rightsIn(nodes).map(({ name }) => name)
 
 /** The codes that a role grants, of the tree of all rights. */
-export function codesOfRole({ access_id }: Pick<Role, 'access_id'>, tree: readonly AccessNode[]) {
+export function codesOfRole({ access_id = '' }: Partial<Pick<Role, 'access_id'>>, tree: readonly AccessNode[]) {
   const granted = new Set(access_id.split(',').map(Number))
   return rightsIn(tree).flatMap(({ id, name }) => (granted.has(id) ? name : []))
 }

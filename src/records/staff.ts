@@ -22,8 +22,10 @@ export interface Employment {
   part_time: Flag
 }
 
-export interface EmploymentRow extends Employment {
-  role: { role_name: string } | null
+/** One of somebody's roles at a venue. Whether they still work there, and how, is told by their record alone. */
+export interface EmploymentRow extends Pick<Employment, 'role_id'> {
+  /** Nothing where the role was deleted. */
+  role?: { role_name: string } | null
 }
 
 /** Roles at a venue, as forms give them; a state that is left out means at work. */
@@ -44,7 +46,7 @@ export interface EmploymentForm {
 export interface VenueRoles {
   id: number
   name: string
-  role?: { id: number; role_name: string }[]
+  role?: { id: number; role_name: string }[] | null
 }
 
 /** A brand's record of one of its staff (`store_user`). */
@@ -82,7 +84,7 @@ export interface Staff {
 
 export interface StaffRow extends Staff {
   /** At all venues of the brand. */
-  employee: EmploymentRow[]
+  employee: (EmploymentRow & Required<EmploymentTerms>)[]
 }
 
 type Entered =

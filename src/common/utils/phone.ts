@@ -1,15 +1,21 @@
 /** The number without what people write into it: "139 5712-0000", or the marks that copying leaves. */
 export const digitsOf = (text: string) => text.replace(/[\s\p{Cf}\p{Pd}().]/gu, '')
 
+/** A country's code as the app has it: some records write "0086", and leave it out for numbers from here. */
+export const areaCodeOf = (code?: string | number | null) => String(code ?? '').replace(/^0+/, '') || '86'
+
 /**
  * A phone number as people write it, with its country's code or without. The codes are all that there are: one may begin
  * like another.
  */
-export function readPhone(text: string, codes: readonly string[]) {
+export function readPhone(text: string, codes: readonly (string | number)[]) {
   const number = digitsOf(text)
   // A spreadsheet takes "+86139…" for a figure, and drops the plus.
   const abroad = /^(?:\+|00)(\d+)$/.exec(number)?.[1] ?? (/^861\d{10}$/.test(number) ? number : '')
-  const [area_code] = codes.filter((code) => abroad.startsWith(code)).sort((one, other) => other.length - one.length)
+  const [area_code] = codes
+    .map(areaCodeOf)
+    .filter((code) => abroad.startsWith(code))
+    .sort((one, other) => other.length - one.length)
   return area_code ? { phone: abroad.slice(area_code.length), area_code } : { phone: number, area_code: '86' }
 }
 

@@ -28,8 +28,9 @@ export const useCommonStore = defineStore('common', () => {
   const brand = useBrand(currentVenue)
   const dictionaries = useDictionaries()
 
-  function setVenues(brands: BrandEntry[]) {
-    venues.value = storage.set('venues', brands)
+  /** Whoever belongs to no brand may get an empty text in place of a list. */
+  function setVenues(brands: BrandEntry[] | null | '') {
+    venues.value = storage.set('venues', brands || [])
   }
 
   function setCurrentVenue(venue: ChosenVenue = noVenue) {

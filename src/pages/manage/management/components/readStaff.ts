@@ -3,7 +3,10 @@ import { api } from '@/common/request/http.api'
 import type { EmploymentRow } from '@/records/staff'
 import { useCommonStore } from '@/store/modules/common'
 
-/** Somebody of the staff with their jobs at the chosen venue, one a role. At brand level `employee` tells of all venues. */
+/**
+ * Somebody of the staff with their roles at the chosen venue, and how they work there: nothing where they never did. At brand
+ * level `employee` tells of all venues.
+ */
 export async function readStaff(id: Id) {
   const { currentVenue } = useCommonStore()
   const here =
@@ -11,5 +14,5 @@ export async function readStaff(id: Id) {
       ? { id: Number(id), employee: [] as EmploymentRow[] }
       : api.employeeInfo({ user_id: id, venues_id: currentVenue.id }).then(({ data }) => data)
   const [{ data }, { id: employee_id, employee: jobs }] = await Promise.all([api.storeuserInfo({ id }), here])
-  return { data: { ...data, employee_id, jobs } }
+  return { data: { ...data, employee_id, jobs, work: data.employee.find(({ venues_id }) => venues_id === currentVenue.id) } }
 }
