@@ -74,6 +74,16 @@ test('a second booking of a member whose reply is lost is not taken for the firs
   await expect(entry(page, '郑晓彤')).toHaveCount(2)
 })
 
+test('a booking that never arrived is not taken for the place that the member has', async ({ page }) => {
+  await openDesk(page)
+  await tap(page, '正念冥想')
+  await tap(page, '添加预约')
+  await page.route('**/subscribe_validate/**', (route) => route.fulfill({ json: { status: 200, msg: '', data: null } }))
+  await chooseMember(page, '预约会员', '郑晓彤')
+  await page.route('**/workbench/subscribe/**', (route) => route.abort())
+  await tells(page, '网络异常，请稍后重试', () => tap(page, '立即预约'))
+})
+
 test('whoever is queued for a class with free places gets one, and pays again only when asked', async ({ page }) => {
   await openDesk(page)
   await entry(page, '正念冥想').getByText('当前 0 人在排队').click()
@@ -187,7 +197,7 @@ test('members are signed in one by one or all at once, and a mistake is undone',
   // No reply: the question stays, and behind it stands what has become of the booking.
   await operate(page, 'fault', { match: 'cancel_subscribe', drop: true })
   await tells(page, '网络异常，请稍后重试', () => tap(page, '确认'))
-  await tap(page, '取消')
+  await tap(page, '返回')
   await expect(entry(page, '李佳怡')).toContainText('已取消')
   expect(await cardBalance(page, '李佳怡')).toBe('剩余：1次')
 })

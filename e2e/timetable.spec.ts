@@ -88,7 +88,7 @@ test('a copied week is asked about the second time, doubles nothing, and is clea
   await tells(page, '复制成功', () => tap(page, '确认'))
   await manage(page, '复制排课')
   await tap(page, '确认')
-  await sees(page, /已有\d+节课，是否继续复制？$/)
+  await sees(page, /已有\d+节课，都会保留，是否继续复制？$/)
   // Whoever doesn't wait for a slow answer hears it all the same.
   await operate(page, 'fault', { match: 'class_schedule/copy', delay: 4000 })
   await tap(page, '确认')
@@ -110,7 +110,8 @@ async function clear(page: Page) {
   await sees(page, /^未排课/)
 }
 
-test('a picture of the week is shared with a title and a note, and without a code', async ({ page }) => {
+test('a picture of the week is shared with a title and a note, without a code and a coach’s lost portrait', async ({ page }) => {
+  await page.route('**/coach-1.jpg', (route) => route.fulfill({ status: 404 }))
   await openTimetable(page)
   await manage(page, '分享课表')
   await page.getByPlaceholder('请填写课表标题').fill('新年第一周')

@@ -224,6 +224,13 @@ const titleOf = (nodes: AccessNode[], code: string): string | undefined => {
 /** "新增会员" says with "添加" behind it what it says without its first word, but "编辑与降级卡名称" needs it. */
 const withoutVerb = (title: string) => title.replace(/^(新增|编辑|删除|上传|导出|查看|修改)(?=[^与])/, '')
 
+/** Where a right tells too little, or allows more than one thing. */
+function completed(title: string, name: string, method: Entry['method']) {
+  if (name === 'orderCancelSign') return '取消签到'
+  if (name === 'agendaPut_course_subscribe_setting') return `${title}预约设置`
+  return method === 'download' ? `导出${title}` : title
+}
+
 /**
  * Watches a call that changes something or takes data out. `finish` writes it down, and is for calls that have succeeded; who and
  * what it is about is read before, since a deletion leaves nothing to read.
@@ -255,7 +262,7 @@ export function watchCall(name: string, { method, url }: Entry, params: Params, 
       appid: brand.id,
       venues_id: venue?.id ?? 0,
       store_user_id: staff.id,
-      title: function_ ? withoutVerb(function_) : title,
+      title: completed(function_ ? withoutVerb(function_) : title, name, method),
       method: method === 'download' ? 'GET' : method.toUpperCase(),
       detail: write(together(facts, before, ownFacts())),
       create_time: timeText(now),

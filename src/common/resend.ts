@@ -1,10 +1,10 @@
-import { ServiceError } from '@/common/request/errors'
+import { QUESTIONS, ServiceError } from '@/common/request/errors'
 import type { Reply } from '@/common/request/http'
 import type { Flag } from '@/records/common'
 import { confirm } from '@/shell/feedback'
 
-/** The service doesn't refuse for good: 701 asks whether to go on, 702 offers the queue as well. */
-const QUESTIONS = [701, 702]
+/** For a question about bookings that are cancelled along: beside it "取消" could mean them. */
+export const agreeToCancel = ({ msg }: ServiceError) => confirm({ content: msg, cancelText: '返回' })
 
 /**
  * Sends, shows the question that the service may have, and sends again with `force` 1 once the user agrees.

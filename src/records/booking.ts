@@ -78,7 +78,10 @@ export interface Booking {
   queue_success_time: number
 }
 
-export interface BookingRow extends Omit<Booking, 'ext'> {
+/** What a booking refers to by number. Not every service tells it. */
+type Reference = 'venues_id' | 'course_id' | 'class_schedule_id' | 'user_membership_card_id' | 'cancel_store_user_id'
+
+export interface BookingRow extends Omit<Booking, 'ext' | Reference>, Partial<Pick<Booking, Reference>> {
   ext?: Partial<Booking['ext']> | null
   status_text: string
   subscribe_channel_text: string

@@ -244,7 +244,7 @@ export const course: Handlers<'course'> = {
     const added = copies.filter((copy) => !next.some((other) => isSame(copy, other)))
     const abandoned = withoutCoach(db, added)
     if ((next.length || abandoned.length) && !flag(force)) {
-      const present = next.length ? `${dates}已有${next.length}节课，` : ''
+      const present = next.length ? `${dates}已有${next.length}节课，都会保留，` : ''
       throw new Refusal([...abandoned, `${present}是否继续复制？`].join('\n'), 701)
     }
     for (const copy of added) addLesson(db, copy, now)

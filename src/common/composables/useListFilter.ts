@@ -87,9 +87,10 @@ export function useListFilter<Data extends { list: object[]; count?: number }>({
     return { query, keyword: keyword.value, filter }
   }
 
+  const isNarrowed = computed(() => !!keyword.value || filter.isOn.value)
   const rows = usePagedList((page) => read({ ...wanted(), page }), {
     ...options,
-    keep: () => !keyword.value && !filter.isOn.value && toValue(keep),
+    keep: () => !isNarrowed.value && toValue(keep),
   })
   /** What came with the rows of an earlier choice: its totals are not those of the new one. */
   const outdated = shallowRef<Data>()
@@ -117,6 +118,7 @@ export function useListFilter<Data extends { list: object[]; count?: number }>({
     restart,
     filter,
     keyword,
+    isNarrowed,
     isCounted,
     hasFailed,
     sheet,

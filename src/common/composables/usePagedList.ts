@@ -23,6 +23,8 @@ export interface PagedList<Row> {
   reload: () => Promise<unknown>
   loadMore: () => Promise<void>
   keyOf(row: Row): Key
+  /** A keyword or a filter leaves records out: an empty list doesn't mean that there are none. */
+  isNarrowed?: Readonly<Ref<boolean>>
   /** Rows from this place on have come near the screen, or left it. */
   look?: (from: number, isNear: boolean) => void
 }

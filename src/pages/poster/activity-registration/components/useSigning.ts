@@ -27,7 +27,8 @@ export function useSigning(event: Id) {
 
   return async function sign({ id, user_id, sign_in_time }: Registrant) {
     if (!btn_access('s_offline_event_sign', '暂无权限')) return false
-    if (sign_in_time) return act('确认取消吗', () => send({ id, user_id, is_undo: 1 }), '取消成功')
+    const undo = () => send({ id, user_id, is_undo: 1 })
+    if (sign_in_time) return act({ content: '确认取消吗', cancelText: '返回' }, undo, '取消成功')
     await send({ id, user_id, is_undo: 0 })
     void toast.success('签到成功')
     return true
