@@ -16,7 +16,7 @@ interface Deletion<Given extends unknown[], Answer extends Reply> {
     | { readonly value: { ask: (action: () => unknown, danger: boolean) => Promise<Outcome> } | null }
   send: (...given: Given) => Promise<Answer>
   /** Reads the record: what can't be read any more after a lost answer has been deleted, however the service puts it. */
-  read?: (...given: Given) => Promise<{ data: { id?: unknown } | null }>
+  read?: (...given: Given) => Promise<{ data: object | null }>
   /** What follows from it, before its page closes. */
   follow?: (...given: Given) => unknown
   /** Told in place of the service's answer. */
@@ -50,7 +50,7 @@ export function useDeletion<Given extends unknown[], Answer extends Reply>({
   }
   async function isGone(given: Given) {
     try {
-      return !!read && !(await read(...given)).data?.id
+      return !!read && !Object.keys((await read(...given)).data ?? {}).length
     } catch (error) {
       return error instanceof ServiceError
     }

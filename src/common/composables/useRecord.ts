@@ -49,5 +49,5 @@ export function useRecord<Data>(read: () => Promise<{ data: Data }>, { stays = f
     if (status.value === 'loading') await new Promise((resolve) => watch(status, resolve, { once: true, flush: 'post' }))
     if (record.value && isOnTop.value) await action(record.value)
   }
-  return { record, status, problem, reload, onceRead }
+  return { record, status, problem, read, reload, onceRead }
 }
