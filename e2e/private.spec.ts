@@ -1,5 +1,5 @@
 import { expect, test, type Page } from '@playwright/test'
-import { back, button, chooseMember, entry, fill, openPage, openStudio, operate, sees, tap } from './studio'
+import { back, button, chooseMember, entry, fill, openPage, openStudio, operate, sees, tap, tells } from './studio'
 
 const slot = (page: Page, time: string) => page.getByRole('radio', { name: time, exact: true })
 
@@ -19,8 +19,13 @@ test('a coach’s free time is booked once, is taken from then on, and free agai
   await slot(page, '10:30').click()
   await chooseMember(page, '会员', '曾淑芬')
   await sees(page, '私教二十次卡')
+  // Not every service has words of its own for this.
+  await page.route('**/workbench/subscribe/**', async (route) => {
+    const response = await route.fetch()
+    await route.fulfill({ response, json: { ...(await response.json()), msg: '操作成功' } })
+  })
   await operate(page, 'fault', { match: 'workbench/subscribe/', delay: 1000 })
-  await button(page, '立即预约').dblclick()
+  await tells(page, '预约成功', () => button(page, '立即预约').dblclick())
   await expect(entry(page, '10:30')).toHaveCount(1)
 
   await tap(page, '添加预约')

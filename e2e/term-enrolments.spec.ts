@@ -1,5 +1,6 @@
 import { expect, test, type Page } from '@playwright/test'
 import {
+  alter,
   back,
   button,
   chooseMember,
@@ -202,6 +203,14 @@ test('a course of term classes needs neither coach nor room, and comes back to i
   await page.getByRole('option').first().click()
   await button(page, '确认').click()
   await tells(page, '修改成功', () => button(page, '保存').click())
+
+  // The coach stays, also where the service tells them by their record alone.
+  await alter(page, /mclass\/course\/\d+$/, (course: { store_user_id?: number }) => delete course.store_user_id)
+  await button(page, '编辑').click()
+  await fill(page, '请输入课程时长', '60')
+  await tells(page, '修改成功', () => button(page, '保存').click())
+  await sees(page, '60')
+  await misses(page, '--')
   await button(page, '删除').click()
   await tells(page, '删除成功', () => button(page, '确认删除').click())
   await misses(page, '墙绳小班课')

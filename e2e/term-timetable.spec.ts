@@ -80,6 +80,8 @@ test('two weeks of lessons are planned at once, whatever becomes of the reply, a
 test('members get a picture of the whole week, whose note is there the next time; an empty week has none', async ({ page }) => {
   await openStudio(page, OWNER, timetable)
   await expect(page.getByRole('article').first()).toBeVisible()
+  const none = { status: 200, msg: '', data: null }
+  await page.route('**/class_schedule/notice?*', (route) => route.fulfill({ json: none }), { times: 1 })
   await manage(page, '分享课表')
   await expect(page.getByPlaceholder('请填写课表标题')).toHaveValue(/滨江馆班级课程表$/)
   await fill(page, '请填写备注', '请提前十分钟到馆')

@@ -25,7 +25,8 @@ export interface Measure {
   status: Flag
 }
 
-export type MeasureTemplate = Record<MeasureGroup, Measure[]>
+/** A group without any may be left out. */
+export type MeasureTemplate = Partial<Record<MeasureGroup, Measure[]>>
 
 /** What the form of a brand's own measurement sends. */
 export type MeasureForm = Pick<Measure, 'name' | 'unit' | 'status' | 'group' | 'en_name'>

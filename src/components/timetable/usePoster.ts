@@ -45,14 +45,16 @@ export function usePoster({ name, noticeType, plain }: PosterKind) {
     async prepare() {
       const [{ data }, pictures] = await Promise.all([
         api.courseNotice({ type: noticeType }),
-        isPrepared || plain ? [] : defaultPictures('class_schedule'),
+        // It opens without them as well, and reads them again the next time.
+        isPrepared || plain ? [] : defaultPictures('class_schedule').catch(() => undefined),
       ])
-      const content = (data.content ?? '').trim()
-      look.title = data.title?.trim() || look.title.trim() || `${common.currentVenue.name}${name}`
+      // There may be nothing at all until the first note is kept.
+      const content = (data?.content ?? '').trim()
+      look.title = data?.title?.trim() || look.title.trim() || `${common.currentVenue.name}${name}`
       if (content && content !== known) look.note = content
       known = content
-      look.illustration ||= pictures[0] ?? ''
-      isPrepared = true
+      look.illustration ||= pictures?.[0] ?? ''
+      isPrepared = !!pictures
     },
     /** Keeps the words for the next time. */
     keepNote: () => api.courseAddNotice({ type: noticeType, content: look.note }),

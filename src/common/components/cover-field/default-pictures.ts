@@ -6,7 +6,7 @@ import { useCommonStore } from '@/store/modules/common'
  * The first is the one that a new record starts with. Without a name, those for classes.
  */
 export async function defaultPictures(name?: string): Promise<string[]> {
-  if (name) return (await api.venuesdefaultImg({ name })).data
+  if (name) return (await api.venuesdefaultImg({ name })).data ?? []
   const common = useCommonStore()
   await common.getSystemInfo()
   return JSON.parse(common.lq_systemInfo?.default_calss_img || '[]')

@@ -83,7 +83,7 @@ export const course = {
   DeleteLabel: entry<null, { id: Id }>({ method: 'delete', url: 'course_label', route: [value('id')] }),
   AddLabel: entry<null, { name: string; category_id: number }>({ method: 'post', url: 'course_label' }),
   /** 0 asks for the words under the classes' timetable, 1 for those under the term classes'. */
-  Notice: entry<TimetableNotice, { type: Flag }>({ method: 'get', url: 'class_schedule/notice' }),
+  Notice: entry<TimetableNotice | null, { type: Flag }>({ method: 'get', url: 'class_schedule/notice' }),
   AddNotice: entry<null, { type: Flag; content: string }>({ method: 'post', url: 'class_schedule/notice' }),
   FamousList: entry<{ list: Photo[] }, { course_id: Id }>({
     method: 'get',

@@ -28,6 +28,8 @@ interface Target {
   course: () => number | undefined
   /** What the service has to know besides member, card, persons and remark. */
   details: () => Details
+  /** Told in place of the service's answer. */
+  done?: string
   /** Whether the member has a place there already, and how that is told. Left out where a place is for one booking. */
   warn?: (user_id: number) => Promise<{ data: { msg: string } | null }>
   /** The bookings of everybody who has a place where `details` ask for one. */
@@ -37,14 +39,22 @@ interface Target {
 }
 
 /** Books one member, whose card pays once: also when taps are doubled and replies get lost. */
-export function useBooking({ load, name, course, details, warn, list, agree = ({ msg }) => confirm(msg) }: Target) {
+export function useBooking({ load, name, course, details, done, warn, list, agree = ({ msg }) => confirm(msg) }: Target) {
   const page = usePage()
 
   const member = shallowRef<Member>()
   const card = shallowRef<PayableCard>()
-  /** Why the member may not need this booking; undefined while the service hasn't said. */
-  const warning = ref<string>()
+  /** Why the member may not need this booking. */
+  const warning = ref('')
   const latest = useLatest()
+
+  /** The member's places where `booking` asks for one. */
+  async function placesOf(booking: Details, here: CallHeader) {
+    const rows = await list(booking, here)
+    return rows.filter(({ user_id, status }) => user_id === booking.user_id && status !== 2)
+  }
+  /** What members had there when they were chosen, by their id: none of that is taken for this booking. */
+  const former = new Map<Details['user_id'], BookingRow[]>()
 
   /** Whoever has left the form meanwhile is asked, and told, all the same. */
   const who = () => `${getUserNames(member.value)} ${name()}`
@@ -53,14 +63,10 @@ export function useBooking({ load, name, course, details, warn, list, agree = ({
 
   const book = useSureAdd({
     // The answer to a question may put the member into the queue instead.
-    send: ({ booking }: { booking: Booking; title: string; isNew: boolean }) =>
+    send: ({ booking }: { booking: Booking; title: string }) =>
       resendOnConfirm((force) => api.orderSubscribe({ ...booking, ...details(), force }), answer),
-    async find({ booking }, here) {
-      const rows = await list(booking, here)
-      return rows.filter(({ user_id, status }) => user_id === booking.user_id && status !== 2)
-    },
-    // Who wasn't in the class when they were chosen has nothing there that could be taken for this booking.
-    known: ({ isNew }) => (isNew ? [] : undefined),
+    find: ({ booking }, here) => placesOf(booking, here),
+    known: ({ booking }) => (warn ? former.get(booking.user_id) : []),
     done: ({ queue }) => (queue ? '排队成功' : '预约成功'),
     name: ({ title }) => title,
     isOther: ({ booking }, earlier) => booking.user_id !== earlier.booking.user_id,
@@ -75,8 +81,9 @@ export function useBooking({ load, name, course, details, warn, list, agree = ({
     save(form) {
       const title = `${who()}，${form.subscribe_number}人次，${card.value?.card?.name ?? '会员卡'}`
       const payer = { user_id: member.value?.id ?? 0, user_membership_card_id: card.value?.id ?? 0 }
-      return book({ booking: { ...form, ...details(), ...payer }, title, isNew: warning.value === '' })
+      return book({ booking: { ...form, ...details(), ...payer }, title })
     },
+    done,
   })
 
   guardUnload(() => !!member.value)
@@ -94,8 +101,15 @@ export function useBooking({ load, name, course, details, warn, list, agree = ({
     async setMember(chosen: Member) {
       member.value = chosen
       card.value = undefined
-      warning.value = undefined
-      const reply = await latest(warn?.(chosen.id) ?? Promise.resolve({ data: null }))
+      warning.value = ''
+      if (!warn) return
+      former.delete(chosen.id)
+      // What isn't known in time is read before sending.
+      void placesOf({ user_id: chosen.id }, {}).then(
+        (places) => former.set(chosen.id, places),
+        () => {},
+      )
+      const reply = await latest(warn(chosen.id))
       if (reply) warning.value = reply.data?.msg ?? ''
     },
   }

@@ -41,6 +41,7 @@ export function usePrivateBooking() {
 
   const booking = useBooking({
     load: async () => {},
+    done: '预约成功',
     name: () => `${course.value?.name} ${start.value}`,
     course: () => course.value?.id,
     details: () => ({
