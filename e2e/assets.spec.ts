@@ -1,5 +1,20 @@
 import { expect, test, type Page } from '@playwright/test'
-import { back, button, fill, misses, openPage, openStudio, operate, pullDown, rested, sees, seen, tap, tells } from './studio'
+import {
+  alter,
+  back,
+  button,
+  fill,
+  misses,
+  openPage,
+  openStudio,
+  operate,
+  pullDown,
+  rested,
+  sees,
+  seen,
+  tap,
+  tells,
+} from './studio'
 
 const OWNER = '13800000001'
 const open = (page: Page, path: string, phone = OWNER) =>
@@ -73,6 +88,14 @@ test('an entry is booked once though its reply is lost, and every quick key coun
   await tap(page, '确 定')
   await sees(page, '收支记账')
   await expect(page.getByText('- 112233.44')).toHaveCount(1)
+
+  // Sums may come with commas, and go without them.
+  await alter(page, /account_book\/\d+$/, (entry: object) => Object.assign(entry, { amount: '112,233.44', remark: null }))
+  await tap(page, '- 112233.44')
+  await tap(page, '编辑')
+  await sees(page, '￥112233.44')
+  await operate(page, 'fault', { match: 'PUT /store/v1/account_book', drop: true })
+  await tells(page, '修改成功', () => tap(page, '确 定'))
 })
 
 test('days that are too many are refused, and the usual ones come back with their figures', async ({ page }) => {

@@ -92,13 +92,19 @@ test('the question about lifting a card type leads to where such types are manag
   await expect(entry(page, '通练年卡').getByText('管理', { exact: true })).toBeVisible()
 })
 
-test('a card type without a leave option, which allows any leave, is saved without one', async ({ page }) => {
+test('rules of leaves are saved as they stand: none allows any leave, and 0 forbids them', async ({ page }) => {
   await openTypes(page)
-  await alter(page, '**/membership_card/3', (data: { setting: { leave_option?: string } }) => {
-    delete data.setting.leave_option
-  })
-  await openPage(page, 'pages/manage/card-name/edit?id=3')
-  const sent = page.waitForRequest((request) => request.method() === 'PUT' && request.url().endsWith('/membership_card/3'))
-  await tap(page, '保存')
-  expect((await sent).postDataJSON().setting).not.toHaveProperty('leave_option')
+  for (const [leave_option, saved] of [
+    [undefined, undefined],
+    [0, '0'],
+  ]) {
+    await alter(page, '**/membership_card/3', (data: { setting: object }) => {
+      Object.assign(data.setting, { leave_option, dayparting: null })
+    })
+    await openPage(page, 'pages/manage/card-name/edit?id=3')
+    const sent = page.waitForRequest((request) => request.method() === 'PUT' && request.url().endsWith('/membership_card/3'))
+    await tap(page, '保存')
+    const { setting } = (await sent).postDataJSON()
+    expect([setting.leave_option, setting.dayparting]).toEqual([saved, []])
+  }
 })

@@ -75,6 +75,19 @@ test('a form changes only the cards that it is about, and keeps one that is sold
   await sees(page, /五十次卡/)
 })
 
+test('whoever may not see the card types can edit a course, which keeps its cards', async ({ page }) => {
+  await openStudio(page, '13800000001', { venue: '滨江馆' })
+  const refusal = { status: 400, msg: '无权操作', data: null }
+  await page.route('**/membership_card/venues_id/**', (route) => route.fulfill({ json: refusal }))
+  await openPage(page, 'pages/manage/class/edit?class_id=1')
+  await fill(page, '请输入课程名称', '晨间流动')
+  await sees(page, '加载失败，点击重试')
+  await tells(page, '更新成功', () => button(page, '保存').click())
+  await page.unroute('**/membership_card/venues_id/**')
+  await tap(page, '晨间流动')
+  await sees(page, '已选择 9 张')
+})
+
 test('a booking takes what the course charges, and a course with classes to come is deleted only for sure', async ({ page }) => {
   await openStudio(page, '13800000001', { venue: '滨江馆' })
   await openPage(page, 'pages/manage/class/list')

@@ -1,5 +1,5 @@
 import { NO_TIME } from '@/records/mclass'
-import { MOST_PHOTOS, type Goods, type GoodsSnapshot, type StoredGoods } from '@/records/goods'
+import { MOST_PHOTOS, type GoodsSnapshot, type StoredGoods } from '@/records/goods'
 import type { Flag } from '@/records/common'
 import type { OpenMode } from '@/records/member-card'
 import type { Member } from '@/records/member'
@@ -33,7 +33,7 @@ export const choiceOf = (goods: StoredGoods): Choice => ({
 export const hiddenOf = (db: Db, goods: StoredGoods): Flag =>
   goods.is_hidden || cardsProblem(db, { card_terms: termsOf(db, choiceOf(goods)) }, goods.venues_id) ? 1 : 0
 
-export function goodsRow(db: Db, goods: StoredGoods): Goods {
+export function goodsRow(db: Db, goods: StoredGoods) {
   const combo = byId(db.cardCombos, goods.card_combo_id)
   return {
     ...goods,

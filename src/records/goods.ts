@@ -14,7 +14,7 @@ interface Named {
 export interface Content {
   sales_method?: SalesMethod
   card?: Named | Named[] | null
-  cards?: Named[]
+  cards?: Named[] | null
   card_combo?: Named | null
 }
 
@@ -80,7 +80,8 @@ export interface StoredGoods {
 
 export interface Goods extends StoredGoods {
   card: CardType | null
-  cards: CardType[]
+  /** Of a combo there need be none. */
+  cards?: CardType[] | null
   card_combo: CardCombo | null
   comments_count: number
 }

@@ -29,8 +29,8 @@ export interface MemberOrder {
   order_id: number
   /** The booking that was paid for; 0 for other sales. */
   subscribe_id: number
-  /** A flash sale is a card sale with `is_seckill`. */
-  order_type: Exclude<OrderKind, 21>
+  /** A flash sale is a card sale with `is_seckill`, where it has no kind of its own. */
+  order_type: OrderKind
   is_seckill: boolean
   order_info: { image: string; name: string }
   pay_status: PayState

@@ -153,7 +153,7 @@ export interface AccountEntry {
   type: number
   type_text: string
   type_icon: string
-  /** Yuan without commas: "1280.5". */
+  /** Yuan, such as "1280.5"; a reply may have commas. */
   amount: string
   pay_time: string
   /** How a list shows it, "18:05". */

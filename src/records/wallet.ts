@@ -93,7 +93,6 @@ export interface MoneyRecordDetail extends MoneyRecord {
 
 /** A withdrawal as the office keeps it. */
 export interface WithdrawalRequest {
-  id: number
   order_no: string
   money: number
   status: WithdrawalStatus

@@ -1,4 +1,5 @@
 import { pressBack } from './navigation'
+import { isEarly } from './taps'
 
 /** Fields whose value is chosen elsewhere. */
 const CHOSEN = 'input[readonly], textarea[readonly]'
@@ -32,6 +33,7 @@ export function watchKeys() {
     void pressBack()
   }
   document.addEventListener('keydown', leave, true)
+  document.addEventListener('keydown', answer, true)
   document.addEventListener('keydown', (event) => {
     if (event.defaultPrevented || event.isComposing || !(event.target instanceof HTMLElement)) return
     if (event.key === 'Tab') goRound(event)
@@ -40,6 +42,16 @@ export function watchKeys() {
   })
   keepFieldsFocused()
   turnByMouse()
+}
+
+/**
+ * Enter answers a question, but not the one press, held or doubled, that has opened it. Nor does it go on to press the button
+ * that gets the focus back.
+ */
+function answer(event: KeyboardEvent) {
+  if (event.key !== 'Enter' || !(event.target instanceof Element && event.target.matches('.van-dialog'))) return
+  event.preventDefault()
+  if (event.repeat || isEarly(event)) event.stopPropagation()
 }
 
 /** A field whose value is chosen elsewhere gives up the focus as soon as it hears of it: right for a finger alone. */
@@ -83,9 +95,9 @@ function press(event: KeyboardEvent, target: HTMLElement) {
 
 const isSeen = (element: Element) => element.getClientRects().length > 0 && getComputedStyle(element).visibility === 'visible'
 
-/** The newest question, sheet or picture over the page. */
+/** The newest question, sheet or picture over the page; one that is closing has gone. */
 function topLayer() {
-  const layers = [...document.querySelectorAll<HTMLElement>('.van-popup:not(.van-toast)')].filter(isSeen)
+  const layers = [...document.querySelectorAll<HTMLElement>('.van-popup:not(.van-toast, [class*="leave-active"])')].filter(isSeen)
   return layers.sort((one, other) => Number(one.style.zIndex) - Number(other.style.zIndex)).at(-1)
 }
 

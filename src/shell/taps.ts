@@ -55,6 +55,9 @@ const ends = () => ({
   atSpot: Math.min(last.time + pause * IMPATIENCE, shown + pause * LONGEST),
 })
 
+/** Nothing that shows has stood long enough to be meant by it. */
+export const isEarly = ({ timeStamp }: Event) => timeStamp < ends().everywhere
+
 /** Lies over the page while taps rest: browser tests look whether anything covers what they are about to tap, and wait. */
 let shade: HTMLElement | undefined
 
@@ -75,8 +78,7 @@ function hear(event: Event) {
   if (event instanceof PointerEvent && event.type === 'pointerdown') {
     // A busy phone hears of it late.
     const { x, y, timeStamp: time, pointerType } = event
-    const { everywhere, atSpot } = ends()
-    isStray = time < everywhere || (time < atSpot && Math.hypot(x - last.x, y - last.y) < SPOT)
+    isStray = isEarly(event) || (time < ends().atSpot && Math.hypot(x - last.x, y - last.y) < SPOT)
     last = { x, y, time, isMouse: pointerType === 'mouse' }
     // From the first press that counts, quick ones do too: on a stepper, say.
     if (!isStray) shown = -Infinity

@@ -1,4 +1,5 @@
 import { onUnmounted, ref, watch } from 'vue'
+import { keepFocus } from '@/shell/focus'
 import { endPress } from '@/shell/taps'
 import { useLayer } from '@/shell/usePage'
 
@@ -23,7 +24,14 @@ export function usePopover() {
   const presses = ['pointerdown', 'click'] as const
   const stop = () => presses.forEach((type) => document.removeEventListener(type, closeOutside, true))
   const start = () => presses.forEach((type) => document.addEventListener(type, closeOutside, true))
-  watch(isOpen, (open) => (open ? start() : stop()))
+  let returnFocus = () => {}
+  watch(isOpen, (open) => {
+    if (open) start()
+    else stop()
+    // What was chosen by keyboard goes with the menu.
+    if (open) returnFocus = keepFocus()
+    else returnFocus()
+  })
   onUnmounted(stop)
   return isOpen
 }

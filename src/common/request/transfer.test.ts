@@ -54,6 +54,12 @@ it('renews an expired token and sends the file once more, not for ever', async (
   await expect(uploadFile(file(1))).rejects.toBeInstanceOf(ServiceError)
 })
 
+it('fails without the path of a picture, which an album need not tell', async () => {
+  answers = [success(null), success({}), success(null)]
+  for (const _ of [1, 2]) await expect(uploadFile(file(1))).rejects.toThrow('上传失败,请重试')
+  expect(await uploadFile(file(1), { url: '/store/v2/userInfo/photo' })).toBeNull()
+})
+
 it('sends a large file in order, in pieces that add up', async () => {
   answers = [success(null), success(null), success({ filepath: 'upload/1.mp4' })]
   const reply = await uploadInChunks(file(2500), { chunkSize: 1000 })

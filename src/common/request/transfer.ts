@@ -1,7 +1,7 @@
 import { localFile, type LocalFile } from '@/platform/files'
 import { platform } from '@/platform/native'
 import { BASE_URL, MAIN_URL } from './base'
-import { DroppedCall, TransportError } from './errors'
+import { DroppedCall, ServiceError, TransportError } from './errors'
 import { authHeaders, refusal, withValidToken, type Reply } from './http'
 
 interface Watching {
@@ -30,15 +30,19 @@ const DOWNLOAD_TIME_OUT = 120_000
 const DOWNLOAD_AGAIN_AFTER = 10_000
 
 const uploadFailed = () => new TransportError('上传失败,请重试')
+/** The service says yes, and doesn't tell where the file is. */
+const notStored = () => new ServiceError(200, '上传失败,请重试')
 const downloadFailed = () => new TransportError('下载失败请重试')
 
 /** Sends a file. The usual place answers with the `path` that records store; an import tells what came of it. */
 export async function uploadFile<Data = { path: string }>(file: LocalFile, options: UploadOptions = {}) {
-  const { url = '/store/v1/upload', name = 'file', formData = {}, ...watching } = options
+  const { url, name = 'file', formData = {}, ...watching } = options
   const form = new FormData()
   form.append(name, file.blob, file.name)
   for (const [key, value] of Object.entries(formData)) form.append(key, value)
-  return post<Data>(url, form, watching)
+  const reply = await post<Data & { path?: string }>(url ?? '/store/v1/upload', form, watching)
+  if (!url && !reply?.path) throw notStored()
+  return reply
 }
 
 /** Sends a large file piece by piece, one at a time. The reply to the last piece tells where the whole is. */
@@ -59,6 +63,7 @@ export async function uploadInChunks(file: LocalFile, { chunkSize, onProgress, s
     })
   }
   if (!last) throw uploadFailed() // the file is empty
+  if (!last.filepath) throw notStored()
   return last
 }
 

@@ -4,8 +4,10 @@ export const addCommas = (number: number | string | null | undefined, digits = 2
     .toLocaleString('en-US', { minimumFractionDigits: least, maximumFractionDigits: digits })
     .replace('NaN', '--')
 
-/** "9,876,543.20" as a number; NaN where the service has sent none. */
-export const readAmount = (text: string) => Number(String(text).replaceAll(',', ''))
+/** "9,876,543.20" as it is typed: "9876543.20". */
+export const plainAmount = (text: string) => String(text).replaceAll(',', '')
+/** The same as a number; NaN where the service has sent none. */
+export const readAmount = (text: string) => Number(plainAmount(text))
 
 /** A short figure for charts and tiles: 1500 as "1.5千", 25000 as "2.5万"; below 1000 the number as it is. */
 export function moneyTurn(number: number | string, lang: 'cn' | 'en' = 'cn', digits = 1) {

@@ -1,21 +1,25 @@
-import { shallowRef } from 'vue'
+import { nextTick, ref, shallowRef } from 'vue'
 import { expect, test } from 'vitest'
 import { useChoice } from './useChoice'
 
 const people = Array.from({ length: 12 }, (_, index) => ({ id: index + 1 }))
 const ids = (rows: readonly { id: number }[]) => rows.map(({ id }) => id)
 
-test('one record: the earlier one is marked as soon as its page arrives, and through a search, until another is tapped', () => {
+test('one record: the earlier one is marked as soon as its page arrives; none is chosen that a search leaves out', async () => {
   const rows = shallowRef(people.slice(0, 5))
   const { start, toggle, chosen } = useChoice(rows, () => ({ max: 10, taken: [] }))
+  const show = async (list: typeof people) => {
+    rows.value = list
+    await nextTick()
+    return ids(chosen.value)
+  }
   start(false, { id: '7' })
   expect(ids(chosen.value)).toEqual([])
-  rows.value = people
-  expect(ids(chosen.value)).toEqual([7])
-  rows.value = people.slice(8)
-  expect(ids(chosen.value)).toEqual([7])
+  expect(await show(people)).toEqual([7])
   people.slice(0, 2).forEach(toggle)
-  expect(ids(chosen.value)).toEqual([2])
+  expect(await show(people.slice(0, 5))).toEqual([2])
+  expect(await show(people.slice(8))).toEqual([])
+  expect(await show(people)).toEqual([])
 })
 
 test('several records keep the order of the taps, and those that the host holds count towards the limit', () => {
@@ -27,8 +31,10 @@ test('several records keep the order of the taps, and those that the host holds 
   expect(ids(chosen.value)).toEqual([9, 10])
 })
 
-test('among two kinds of rows the newer choice ends the older, and a look at the other kind ends none', () => {
-  const { start, toggle, swap, chosen } = useChoice(shallowRef(people), () => ({ max: 15, taken: [] }))
+test('among two kinds of rows the newer choice ends the older, and a look at the other kind ends none', async () => {
+  const rows = shallowRef(people)
+  const single = ref(false)
+  const { start, toggle, swap, chosen } = useChoice(rows, () => ({ max: 15, taken: [], single: single.value }))
   start(true, { rows: people.slice(0, 2) })
   let aside = swap([])
   expect(ids(chosen.value)).toEqual([])
@@ -39,4 +45,12 @@ test('among two kinds of rows the newer choice ends the older, and a look at the
   aside = swap(aside)
   expect(ids(chosen.value)).toEqual([])
   expect(ids(aside)).toEqual([5])
+  // Where only one can be chosen, it is there again with its row.
+  single.value = true
+  swap(aside)
+  for (const list of [[], people]) {
+    rows.value = list
+    await nextTick()
+  }
+  expect(ids(chosen.value)).toEqual([5])
 })

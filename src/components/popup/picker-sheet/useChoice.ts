@@ -21,14 +21,12 @@ export function useChoice<Row extends Identified>(
   const isTaken = ({ id }: Row) => limits().taken.some((other) => isSame(other, id))
   const isChosen = (row: Row) => chosen.value.some(({ id }) => isSame(id, row.id))
 
-  // Found once, it stays chosen while a search shows other rows.
-  watch(
-    rows,
-    (list) => {
-      if (!isMultiple.value && !chosen.value.length) chosen.value = list.filter(({ id }) => isSame(earlier.value, id))
-    },
-    { flush: 'sync' },
-  )
+  // The only one is handed over as the list shows it: when a search leaves it out, nobody is chosen.
+  watch(rows, (list) => {
+    if (isMultiple.value) return
+    const wanted = chosen.value[0]?.id ?? earlier.value
+    chosen.value = list.filter(({ id }) => isSame(wanted, id))
+  })
 
   return {
     isMultiple,
@@ -42,8 +40,10 @@ export function useChoice<Row extends Identified>(
     },
     /** Gives false when there is no place for one more. */
     toggle(row: Row) {
-      if (!isMultiple.value) chosen.value = [row]
-      else if (isChosen(row)) chosen.value = chosen.value.filter(({ id }) => !isSame(id, row.id))
+      if (!isMultiple.value) {
+        chosen.value = [row]
+        earlier.value = undefined
+      } else if (isChosen(row)) chosen.value = chosen.value.filter(({ id }) => !isSame(id, row.id))
       else if (limits().taken.length + chosen.value.length >= limits().max) return false
       else chosen.value = [...chosen.value, row]
       return true
@@ -52,7 +52,7 @@ export function useChoice<Row extends Identified>(
     swap(other: Row[]) {
       const before = chosen.value
       chosen.value = before.length ? [] : other
-      earlier.value = undefined
+      earlier.value = chosen.value[0]?.id
       return before
     },
   }

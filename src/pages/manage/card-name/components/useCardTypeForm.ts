@@ -46,16 +46,18 @@ async function read(id: string) {
   const { data } = await api.cardInfo({ id })
   const period = readPeriod(data.valid_period)
   // Without a leave option any leave is allowed, which saving must not change.
-  const { leave_option, ...rules } = { ...setting, leave_option: undefined, ...data.setting }
-  const slots = rules.dayparting.map(({ start_time, end_time }) => ({ start_time, end_time }))
+  const rules = { ...setting, leave_option: undefined, ...data.setting }
+  const leave_option = String(rules.leave_option ?? '') as CardSetting['leave_option']
+  const dayparting = rules.dayparting || []
+  const slots = dayparting.map(({ start_time, end_time }) => ({ start_time, end_time }))
   return {
     data: {
       ...data,
       digital: period?.digital ?? '',
       unit: period?.type ?? 'day',
-      setting: { ...rules, ...(leave_option && { leave_option: String(leave_option) as typeof leave_option }) },
+      setting: { ...rules, dayparting, leave_option: leave_option || undefined },
       courses: data.course.map(({ course_id, charge }) => ({ course_id, charge })),
-      weeks: rules.dayparting[0]?.support_days ?? '',
+      weeks: dayparting[0]?.support_days ?? '',
       slots: slots.length ? slots : blank.slots,
     },
   }

@@ -45,7 +45,7 @@ export function fromGroupBuy(activity: GroupBuy): GroupOffer {
   return {
     name,
     cover,
-    goods_images,
+    goods_images: goods_images || [],
     content,
     people_number,
     price,

@@ -67,7 +67,7 @@ export function fromGoods(goods: Goods): Offer {
   return {
     name,
     images,
-    goods_images,
+    goods_images: goods_images || [],
     content,
     is_seckill,
     line_price,
@@ -81,7 +81,7 @@ export function fromGoods(goods: Goods): Offer {
     sold: goods.sales_actual || '',
     start_time: is_seckill ? goods.start_time.slice(0, 16) : '',
     end_time: is_seckill ? goods.end_time.slice(0, 16) : '',
-    choice: { sales_method, cards: { 0: card ? [card] : [], 1: cards, 2: [] }[sales_method], card_combo },
+    choice: { sales_method, cards: { 0: card ? [card] : [], 1: cards || [], 2: [] }[sales_method], card_combo },
     price: is_seckill ? goods.seckill_price : goods.price,
     buyers: [...(goods.member_buy ? ['member' as const] : []), ...(goods.guest_buy ? ['visitor' as const] : [])],
     isLimited: limit > 0,
