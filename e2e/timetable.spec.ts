@@ -94,7 +94,7 @@ test('a copied week is asked about the second time, doubles nothing, and is clea
   await tap(page, '确认')
   await page.clock.runFor(8000)
   await tap(page, '取消')
-  await expect(seen(page, '复制成功')).toBeVisible({ timeout: 15_000 })
+  await expect(seen(page, /→.+ 复制成功$/)).toBeVisible({ timeout: 15_000 })
   await tap(page, '下一周')
   await expect(lessons).toHaveCount(count)
 
