@@ -22,7 +22,7 @@ test('a member is found, looked up, and deleted with the cards', async ({ page }
   }
   await remove()
   // No to the second question is no to both.
-  await page.getByRole('dialog').last().getByRole('button', { name: '取消' }).click()
+  await page.getByRole('dialog').last().getByRole('button', { name: '返回' }).click()
   await expect(page.getByRole('dialog')).toHaveCount(0)
   await remove()
   await tells(page, '删除成功', () => button(page, '确认').dblclick())

@@ -90,7 +90,7 @@ test('of a coach with classes to come nothing is saved when the question is answ
   await tap(page, '确定')
   await tap(page, '保存')
   await sees(page, /^该员工还有.*是否继续？$/)
-  await button(page, '取消').click()
+  await tap(page, '返回')
   await back(page)
   await button(page, '确认').click()
   await sees(page, '员工信息')

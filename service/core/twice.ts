@@ -1,6 +1,8 @@
 import dayjs from 'dayjs'
 
+/** Whoever types the same again on purpose takes longer than `QUICK`. */
 const SECONDS = 5
+export const QUICK = 2
 
 /** Some records only know when they were changed last. */
 type Dated = { create_time: string } | { update_time: string }
@@ -10,8 +12,8 @@ const timeOf = (item: Dated) => ('create_time' in item ? item.create_time : item
  * The record that has just been added with the same content: browsers repeat a request that got no reply by themselves. Only
  * what still stands counts.
  */
-export function sentBefore<Item extends Dated>(list: Item[], fields: Partial<Item>, now: Date) {
-  const recent = dayjs(now).subtract(SECONDS, 'second')
+export function sentBefore<Item extends Dated>(list: Item[], fields: Partial<Item>, now: Date, seconds = SECONDS) {
+  const recent = dayjs(now).subtract(seconds, 'second')
   const contentOf = (item: Partial<Item>) => JSON.stringify(Object.keys(fields).map((key) => item[key as keyof Item]))
   return list.find((other) => dayjs(timeOf(other)).isAfter(recent) && contentOf(other) === contentOf(fields))
 }

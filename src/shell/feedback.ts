@@ -143,6 +143,12 @@ export function confirm(question: string | Question, action?: () => unknown) {
 /** What was sent before the user went on has worked. */
 export const DONE_EARLIER = '上次提交已成功'
 
+/** A refusal that comes late names what it is about, too. */
+export const lateRefusal = (error: unknown, title?: string) =>
+  error instanceof ServiceError && !error.isMet
+    ? new ServiceError(error.status, `${title || '上次提交没有成功'}：${error.msg}`, error.data)
+    : error
+
 /** Tells that what was asked about is done. A late one names what it was, as its `title` does. */
 export function doneWords(outcome: Outcome, words: string, title?: string) {
   if (outcome !== 'late') return words

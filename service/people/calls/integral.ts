@@ -1,4 +1,4 @@
-import { type Handlers, isSentAgain, oneOf, page, Refusal, text, whole } from '../../core'
+import { type Handlers, isSentAgain, oneOf, page, QUICK, Refusal, text, whole } from '../../core'
 import { isPersonAt, personOf } from '../people'
 import { changePoints } from '../points'
 
@@ -21,7 +21,7 @@ export const integral: Handlers<'integral'> = {
     const [change, type] = isTaken ? ([-amount, '扣减积分'] as const) : ([amount, '增加积分'] as const)
     const remark = text(params.remark)
     const same = { user_id: member.id, change_integral: change, type, remark }
-    if (isSentAgain(db.pointsChanges, same, now)) return reply('修改成功', null)
+    if (isSentAgain(db.pointsChanges, same, now, QUICK)) return reply('修改成功', null)
     if (member.integral + change < 0) throw new Refusal(`积分不足，当前积分为${member.integral}`)
     changePoints(db, member, change, type, now, remark)
     return reply('修改成功', null)

@@ -16,6 +16,7 @@ import {
   nextId,
   oneOf,
   type Params,
+  QUICK,
   recordOf,
   Refusal,
   revise,
@@ -141,7 +142,7 @@ export const accountBook: Handlers<'accountBook'> = {
     const entry = { venues_id: venue.id, ...fields(params, context) }
     const { pay_time, ...same } = entry
     const ofDay = db.accountEntries.filter((other) => other.pay_time.startsWith(pay_time.slice(0, 10)))
-    if (!isSentAgain(ofDay, same, now))
+    if (!isSentAgain(ofDay, same, now, QUICK))
       db.accountEntries.push({ id: nextId(db.accountEntries), ...entry, update_time: timeText(now) })
     return context.reply('添加成功', null)
   },

@@ -21,7 +21,7 @@ export async function clearWeek<Entry extends GridEntry>(
   // The question is about the week that it was asked for: at midnight another one shows.
   const monday = timetable.days.value[0]?.result ?? ''
   const title = timetable.range.value
-  const outcome = await confirm({ title, content, danger: true }, () => clear(monday))
+  const outcome = await confirm({ title, content, cancelText: '返回', danger: true }, () => clear(monday))
   if (outcome) void toast.success(doneWords(outcome, '清除成功', title))
   // Also after a no: an unanswered call may have cleared the week.
   await timetable.refresh()

@@ -76,9 +76,11 @@ export function useStaffForm() {
     return list.filter((role) => codesOfRole(role, rights?.record.value ?? []).every((code) => btn_access(code)))
   })
 
-  const personOf = ({ roles: _roles, state: _state, employee, ...person }: Draft) => (isBrand ? { ...person, employee } : person)
-  /** What tells whether the record has changed. Working part-time at a venue is told by the work there. */
-  const contentOf = (person: StaffForm) => JSON.stringify(isBrand ? person : { ...person, part_time: 0 })
+  /** The person's own record. Working part-time at a venue is told by the work there. */
+  const personOf = ({ roles: _roles, state: _state, employee, part_time, ...person }: Draft) =>
+    isBrand ? { ...person, employee, part_time } : person
+  type Person = ReturnType<typeof personOf>
+  const contentOf = (person: Person) => JSON.stringify(person)
 
   /** People introduce themselves at any length; what is changed here is shorter. */
   const longIntroduction = ref<string>()
@@ -105,7 +107,7 @@ export function useStaffForm() {
   }
 
   /** What the service has of the person; at a venue their work there follows in a call of its own, which may fail. */
-  let saved: { form: string; person: StaffForm; id: number; reply: Reply } | undefined
+  let saved: { form: string; person: Person; id: number; reply: Reply } | undefined
   /** The record's last change that the form knows of; nothing once the form has changed it itself, until that is read. */
   let lastChange: string | undefined
   async function readAgain(store_user_id: number, here: CallHeader) {
@@ -144,7 +146,7 @@ export function useStaffForm() {
   })
 
   async function savePerson(draft: Draft, here: CallHeader, isWorkSaved = false) {
-    const person: StaffForm = personOf(draft)
+    const person = personOf(draft)
     const form = contentOf(person)
     if (saved?.form === form) return saved
     if (saved) {
@@ -158,7 +160,7 @@ export function useStaffForm() {
       saved = { form, person, id: saved.id, reply }
     } else {
       const scene = person.area_code === '86' ? 'password' : 'internation'
-      const reply = await add({ ...person, scene }, here)
+      const reply = await add({ ...person, part_time: draft.part_time, scene }, here)
       saved = { form, person, id: reply.data?.store_user_id ?? Number(reply.found?.id), reply }
     }
     lastChange = undefined
