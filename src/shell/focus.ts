@@ -32,8 +32,7 @@ export function watchKeys() {
     event.stopPropagation()
     void pressBack()
   }
-  document.addEventListener('keydown', leave, true)
-  document.addEventListener('keydown', answer, true)
+  for (const hear of [pressOnce, leave, answer]) document.addEventListener('keydown', hear, true)
   document.addEventListener('keydown', (event) => {
     if (event.defaultPrevented || event.isComposing || !(event.target instanceof HTMLElement)) return
     if (event.key === 'Tab') goRound(event)
@@ -44,14 +43,22 @@ export function watchKeys() {
   turnByMouse()
 }
 
+/** One press does one thing: a key that is held goes on typing, and nothing else. */
+function pressOnce(event: KeyboardEvent) {
+  const isPress = event.key === 'Enter' || event.key === ' '
+  if (!event.repeat || !isPress || !(event.target instanceof Element) || event.target.matches(':read-write')) return
+  event.preventDefault()
+  event.stopImmediatePropagation()
+}
+
 /**
- * Enter answers a question, but not the one press, held or doubled, that has opened it. Nor does it go on to press the button
+ * Enter answers a question, but not the press that was meant for what stood there before. Nor does it go on to press the button
  * that gets the focus back.
  */
 function answer(event: KeyboardEvent) {
   if (event.key !== 'Enter' || !(event.target instanceof Element && event.target.matches('.van-dialog'))) return
   event.preventDefault()
-  if (event.repeat || isEarly(event)) event.stopPropagation()
+  if (isEarly(event)) event.stopPropagation()
 }
 
 /** A field whose value is chosen elsewhere gives up the focus as soon as it hears of it: right for a finger alone. */
