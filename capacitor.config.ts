@@ -8,6 +8,8 @@ export default {
   plugins: {
     // Calls go out through the phone, so the service needs no rules for the app's own origin.
     CapacitorHttp: { enabled: true },
+    // The app stays light, whatever the phone is set to, and so needs dark signs in the phone's bars.
+    SystemBars: { style: 'LIGHT' },
     // The app closes it once its first page stands.
     SplashScreen: { launchAutoHide: false, backgroundColor: '#f7f6f6' },
     PushNotifications: { presentationOptions: ['badge', 'sound', 'alert'] },

@@ -11,7 +11,8 @@ export async function install() {
   }
   if (isInstalled()) return
   console.log('Installing dependencies …')
-  const options = ['--include=dev', '--include=optional', '--no-audit', '--no-fund']
+  // Not worth a warning: the command line for phone projects needs a newer Node.js, and nothing here runs it.
+  const options = ['--include=dev', '--include=optional', '--no-audit', '--no-fund', '--loglevel=error']
   // Windows finds npm by a shell alone.
   const npm = spawn('npm', ['ci', ...options], { shell: process.platform === 'win32', stdio: 'inherit' })
   // Asked to stop, npm goes on for a minute, and the next start would meet it. What it leaves half done is then installed anew.

@@ -92,6 +92,9 @@ const platforms = {
       project.replace(/versionCode .+/, `versionCode ${VERSION_CODE}`).replace(/versionName .+/, `versionName "${VERSION_NAME}"`),
     )
 
+    // The app stays light when the phone turns dark.
+    await change(`${resources}/values/styles.xml`, (styles) => styles.replaceAll('DayNight', 'Light'))
+
     // One size of each picture: Android draws the others from it.
     for (const name of await readdir(resources))
       if (/^(mipmap|drawable-(port|land))-\w+dpi$/.test(name)) await rm(`${resources}/${name}`, { recursive: true })
