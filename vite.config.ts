@@ -69,6 +69,9 @@ const pdfData: Plugin = {
   },
 }
 
+/** The login lies in the browser's storage: no script may run but the app's own. Whoever hosts a build sends the same, see README.md. */
+const policy = "script-src 'self' 'wasm-unsafe-eval'; object-src 'none'; base-uri 'none'; form-action 'self'"
+
 const vant = fileURLToPath(new URL('node_modules/vant/es/', import.meta.url))
 const vantStyles = readdirSync(vant)
   .filter((name) => existsSync(`${vant}${name}/style/index.mjs`))
@@ -112,6 +115,7 @@ export default defineConfig({
       checks: { ineffectiveDynamicImport: false, pluginTimings: false },
     },
   },
+  preview: { headers: { 'Content-Security-Policy': policy } },
   plugins: [
     vue({ template: { compilerOptions: { nodeTransforms: [rpxSizes] } } }),
     // <heye-edit-save> is common/components/edit-save/edit-save.vue, <van-cell> Vant's cell.
