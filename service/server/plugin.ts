@@ -6,7 +6,7 @@ import type { Memory } from './studios'
 
 /** Where the service answers; everything else is the app's. */
 const OWN = /^\/+(store|swoole|operator|pictures|upload|site)\b|^\/+static\/[\w-]+\.xlsx/
-const CODE = /\/(service|src\/common\/request)\/.+\.(ts|html)$/
+const CODE = /\/(service|src\/(records|common|components))\/.+\.(ts|html)$/
 const DATA = /\/service\/(core\/db|sample\/.+)\.ts$/
 
 /** Answers the service's calls in the development server and the preview, at the app's own address. A build holds nothing of it. */
