@@ -19,11 +19,12 @@ const env = { ...process.env }
 
 const failures = []
 let server
+const build = step('Production build', async () => void (server = await serve()))
 const checks = [
-  step('Types', () => run('npm run --silent check')),
+  // The build writes the list of shared components, without which the types of a new one are unknown.
+  build.then(() => step('Types', () => run('npm run --silent check'))),
   step('Lint and format', () => run('npm run --silent lint')),
   step('Unit tests', () => run(`npm run --silent unit -- --reporter=default --reporter=json --outputFile.json="${unitResults}"`)),
-  step('Production build', async () => void (server = await serve())),
 ]
 const installer = chromiumInstaller()
 if (installer) checks.push(step('Installing Chromium (CHROMIUM_PATH can name one instead)', () => run(installer)))

@@ -74,7 +74,6 @@ declare module 'vue' {
     HeyeThumbnail: typeof import('./common/components/thumbnail/thumbnail.vue')['default']
     HeyeUpload: typeof import('./common/components/upload/upload.vue')['default']
     HeyeVipCard: typeof import('./common/components/vip-card/vip-card.vue')['default']
-    HeyeWeekCell: typeof import('./common/components/week-grid/week-cell.vue')['default']
     HeyeWeekGrid: typeof import('./common/components/week-grid/week-grid.vue')['default']
     HeyeWeekStrip: typeof import('./common/components/week-strip/week-strip.vue')['default']
     VanActionSheet: typeof import('vant/es')['ActionSheet']
