@@ -59,7 +59,12 @@ export function captureScale(height: number, finest = platform() === 'ios' ? 3 :
   return Math.min(finest, Math.max(COARSEST, fitting))
 }
 
-/** Makes a picture of a part of the page, pictures on it included; it may lie beside the screen. */
+/**
+ * Makes a picture of a part of the page, pictures on it included; it may lie beside the screen.
+ *
+ * The library has no settings for much of what happens here: its inner workings are changed instead. `package.json` therefore
+ * names its exact version. Before a newer one, see that a full week still becomes a right picture, and soon.
+ */
 export async function capture(
   element: HTMLElement,
   name: string,
