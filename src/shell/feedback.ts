@@ -143,16 +143,19 @@ export function confirm(question: string | Question, action?: () => unknown) {
 /** What was sent before the user went on has worked. */
 export const DONE_EARLIER = '上次提交已成功'
 
+/** Some titles name whom or what it is about; others only ask. */
+const nameIn = (title = '') => (/[?？]$/.test(title) ? '' : title)
+
 /** A refusal that comes late names what it is about, too. */
 export const lateRefusal = (error: unknown, title?: string) =>
   error instanceof ServiceError && !error.isMet
-    ? new ServiceError(error.status, `${title || '上次提交没有成功'}：${error.msg}`, error.data)
+    ? new ServiceError(error.status, `${nameIn(title) || '上次提交没有成功'}：${error.msg}`, error.data)
     : error
 
-/** Tells that what was asked about is done. A late one names what it was, as its `title` does. */
+/** Tells that what was asked about is done. A late one names what it was. */
 export function doneWords(outcome: Outcome, words: string, title?: string) {
   if (outcome !== 'late') return words
-  return title ? `${title} ${words}` : DONE_EARLIER
+  return nameIn(title) ? `${nameIn(title)} ${words}` : DONE_EARLIER
 }
 
 /** Tells something that must be read: a dialog with one button. */

@@ -76,6 +76,13 @@ export const tabs = shallowReactive<OpenPage[]>([])
 export const raised: Layer[] = []
 
 export const topPage = () => stack.at(-1)
+
+/** Tells later whether the user is still where they are now: on this page, and at the newest thing that lies over it. */
+export function whereabouts() {
+  const page = topPage()
+  const layer = raised.at(-1) ?? page?.layers.at(-1)
+  return () => page === topPage() && (!layer || raised.includes(layer) || !!page?.layers.includes(layer))
+}
 export const isOpen = (path: PagePath) => topPage()?.path === path
 
 let count = 0

@@ -1,3 +1,5 @@
+import { outdated } from '@/common/request/errors'
+
 /** Says what one lesson of a course takes from one type of card. */
 interface Binding {
   charge: number | string
@@ -5,11 +7,15 @@ interface Binding {
 
 /**
  * Bindings are saved as a whole, and others may have changed some meanwhile: what was changed here between `from` and `mine`
- * over those that stand by now.
+ * over those that stand by now. Nobody's own change of the same one is undone.
  */
 export function changedBindings<Kind extends Binding>(key: keyof Kind, present: Kind[], from: Kind[], mine: Kind[]) {
   const like = (list: Kind[], binding: Kind) => list.find((other) => other[key] === binding[key])
   const isChanged = (binding: Kind) => String(like(from, binding)?.charge) !== String(like(mine, binding)?.charge)
+  const isOutdated = (binding: Kind) =>
+    isChanged(binding) &&
+    ![like(from, binding), like(mine, binding)].some((other) => String(other?.charge) === String(binding.charge))
+  if (present.some(isOutdated)) throw outdated()
   const isNew = (binding: Kind) => isChanged(binding) && !like(present, binding)
   return [...present.flatMap((binding) => (isChanged(binding) ? (like(mine, binding) ?? []) : binding)), ...mine.filter(isNew)]
 }

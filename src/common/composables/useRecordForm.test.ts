@@ -100,7 +100,12 @@ test('leaving asks, or does so only once something was changed', async () => {
 function roomOnRecord() {
   const room = { name: '流云教室', galleryful: 10, update_time: 'opened' }
   let changes = 0
-  const change = (fields: Partial<typeof room>) => Object.assign(room, fields, { update_time: `change ${++changes}` })
+  /** What it was called, one after another. */
+  const names: string[] = []
+  function change(fields: Partial<typeof room>) {
+    Object.assign(room, fields, { update_time: `change ${++changes}` })
+    names.push(room.name)
+  }
   /** How the next calls go: lost before or after the service has acted, or as they should. */
   const fates: ('never' | 'lost')[] = []
   const record = useRecordForm({
@@ -128,21 +133,21 @@ function roomOnRecord() {
     const timer = setInterval(() => shell.endToast())
     return saved.finally(() => clearInterval(timer))
   }
-  return { room, change, fates, record, saveAs }
+  return { room, names, change, fates, record, saveAs }
 }
 
 test.each([
-  ['its answer lost, it is sent once more', ['lost'], ['晨光'], ['saved'], '晨光'],
-  ['corrected after nobody could tell', ['lost', 'lost'], ['晨光', '晨曦'], ['TransportError', 'saved'], '晨曦'],
-  ['corrected after it never arrived', ['never', 'never'], ['晨光', '晨曦'], ['TransportError', 'saved'], '晨曦'],
-] as const)('an edited record: %s', async (_, fates, names, outcomes, name) => {
-  const { room, record, saveAs, ...service } = roomOnRecord()
+  ['its answer lost, it is sent once more', ['lost'], ['晨光'], ['saved'], ['晨光']],
+  ['corrected after nobody could tell', ['lost', 'lost'], ['晨光', '晨曦'], ['TransportError', 'saved'], ['晨光', '晨曦']],
+  ['corrected before it has arrived', ['never', 'never'], ['晨光', '晨曦'], ['TransportError', 'saved'], ['晨曦']],
+] as const)('an edited record: %s', async (_, fates, names, outcomes, stored) => {
+  const { record, saveAs, ...service } = roomOnRecord()
   await vi.waitFor(() => expect(record.status.value).toBe('ready'))
   service.fates.push(...fates)
   const seen: string[] = []
   for (const typed of names) seen.push(await saveAs(typed))
   expect(seen).toEqual(outcomes)
-  expect(room.name).toBe(name)
+  expect(service.names).toEqual(stored)
 })
 
 test('what somebody else has changed since a lost answer is not overwritten', async () => {

@@ -65,7 +65,11 @@ export function useBooking({ load, name, course, details, done, warn, list, agre
     // The answer to a question may put the member into the queue instead.
     send: ({ booking }: { booking: Booking; title: string }) =>
       resendOnConfirm((force) => api.orderSubscribe({ ...booking, ...details(), force }), answer),
-    find: ({ booking }, here) => placesOf(booking, here),
+    // A colleague may have booked the member meanwhile, for another number of persons.
+    async find({ booking }, here) {
+      const places = await placesOf(booking, here)
+      return places.filter(({ subscribe_number }) => Number(subscribe_number) === Number(booking.subscribe_number))
+    },
     known: ({ booking }) => (warn ? former.get(booking.user_id) : []),
     done: ({ queue }) => (queue ? '排队成功' : '预约成功'),
     name: ({ title }) => title,

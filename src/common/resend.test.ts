@@ -1,0 +1,19 @@
+import { expect, test, vi } from 'vitest'
+import { ServiceError } from '@/common/request/errors'
+import { resendOnConfirm } from './resend'
+
+const shell = vi.hoisted(() => ({ asked: [] as string[], isThere: true }))
+vi.mock('@/shell/feedback', () => ({ confirm: async ({ content }: { content: string }) => shell.asked.push(content) }))
+vi.mock('@/shell/navigation', () => ({ whereabouts: () => () => shell.isThere }))
+
+test('a question of the service is put to who sent it, and not over the next person', async () => {
+  const refund = () =>
+    resendOnConfirm(async (force) => {
+      if (!force) throw new ServiceError(701, '还有7个预约，是否继续？')
+      return { status: 200, msg: '退卡成功', data: null }
+    })
+  expect(await refund()).toMatchObject({ msg: '退卡成功' })
+  shell.isThere = false
+  await expect(refund()).rejects.toMatchObject({ isMet: false })
+  expect(shell.asked).toEqual(['还有7个预约，是否继续？'])
+})
