@@ -53,7 +53,10 @@ export function operator(memory: Memory) {
   app.get('/', (c) => c.html(page))
   app.get('/state', (c) => c.json(summary(studioFor(c))))
 
-  /** A studio for this browser alone; `at` "09:30" sets its clock to that time of today, `delay` makes each call slower, `texts` sends ids as text. */
+  /**
+   * A studio for this browser alone; `at` "09:30" sets its clock to that time of today, `delay` makes each call slower, `texts`
+   * sends ids as text.
+   */
   app.post('/studio', async (c) => {
     const { at, delay, texts } = await bodyOf(c)
     const now = new Date()

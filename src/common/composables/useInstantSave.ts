@@ -1,27 +1,18 @@
 import { TransportError } from '@/common/request/errors'
 import { currentPlace, type CallHeader } from '@/common/request/http'
+import { comparable, fieldsChanged } from '@/common/utils/changes'
 import { attempt, toast } from '@/shell/feedback'
 import { onReconnect } from './useReconnect'
 
 interface InstantSave<Row extends object> {
   /** `stored` is the row as the service has it, to tell what has changed. */
   send: (row: Row, here: CallHeader, stored: Row) => Promise<unknown>
-  /** What the service has of the row, to show that when a change got no answer. `stored` is what it had before, as far as is known. */
+  /** What the service has of the row, to show that when a change got no answer. `stored` is what it had before, as far as known. */
   read: (row: Row, here: CallHeader, stored: Row) => Promise<Partial<Row> | undefined>
   done?: (row: Row) => string
   /** Told when a change couldn't be saved, with the service's reason. */
   failed?: string
 }
-
-/** "3", as it was typed, is the 3 that the service keeps. */
-const asText = (value: unknown) => JSON.stringify(value, (_, part: unknown) => (typeof part === 'number' ? String(part) : part))
-const isSame = (one: unknown, other: unknown) => asText(one) === asText(other)
-const fieldsChanged = <Row extends object>(row: Row, before: Row) =>
-  (Object.keys(row) as (keyof Row)[]).filter((field) => !isSame(row[field], before[field]))
-
-/** What was changed in a row, to send that alone over what stands by then. */
-export const changesIn = <Row extends object>(row: Row, before: Row) =>
-  Object.fromEntries(fieldsChanged(row, before).map((field) => [field, row[field]])) as Partial<Row>
 
 /**
  * Switches and fields that save at once: `change(row, { status: 1 })` shows the change and sends the row. One request runs
@@ -65,11 +56,11 @@ export function useInstantSave<Row extends object>({ send, read, done, failed }:
         unsure.delete(row)
         // Somebody else has changed this meanwhile: it isn't put back with the next try.
         for (const field of fieldsChanged(found, stored).filter((other) => !changed.includes(other))) {
-          if (isSame(row[field], sent[field])) row[field] = found[field]
+          if (comparable(row[field]) === comparable(sent[field])) row[field] = found[field]
           sent[field] = found[field]
         }
         stored = found
-        if (changed.some((field) => !isSame(found[field], sent[field]))) throw error
+        if (changed.some((field) => comparable(found[field]) !== comparable(sent[field]))) throw error
       }
     }
 

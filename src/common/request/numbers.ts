@@ -1,4 +1,7 @@
-/** What every record has as a number: ids, states, kinds, and what is 1 for yes. Some services send "3" for 3, and true or "true" for 1. */
+/**
+ * What every record has as a number: ids, states, kinds, and what is 1 for yes. Some services send "3" for 3, and true or
+ * "true" for 1.
+ */
 const NUMBERS = new Set(
   `
   id appid account_id ask_id attribute_id card_combo_id category_id class_id class_schedule_id classify_id classroom_id
