@@ -174,7 +174,7 @@ test('a sale while the form is open still counts after it is saved', async ({ pa
   await button(page, '保存').click()
   await sees(page, /网络/)
   await operate(page, 'mall-pay', { id: await order(page, 6, 1) })
-  await tells(page, /已售数量刚刚有变化/, () => button(page, '保存').click())
+  await tells(page, /信息已被他人修改/, () => button(page, '保存').click())
   await openPage(page, `${FORM}?type=1&id=1`)
   await expect(sold).toHaveValue('81')
 })

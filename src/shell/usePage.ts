@@ -28,6 +28,8 @@ export function usePage<Data = unknown>() {
     /** The title bar: set `frame.title`, or `frame.button` (empty hides it), while the page is open. */
     frame: page.frame,
     isOnTop: computed(() => stack.at(-1) === page),
+    /** Another page lies on it. */
+    isCovered: () => topPage() !== page && stack.includes(page),
     /** While there are any, leaving asks about them alone. */
     doubts: page.doubts,
     /** Opened or returned to; never the window regaining focus. */

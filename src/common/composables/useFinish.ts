@@ -12,12 +12,9 @@ export type WayBack = number | PagePath
  */
 export function useFinish(wayBack: WayBack = 1) {
   const page = usePage()
-  let leave: (() => Promise<void>) | undefined
-
-  page.onBack(async () => {
-    await leave?.()
-    return !leave
-  })
+  /** The work is done, with this as the page's answer. */
+  let done: { result: unknown } | undefined
+  let leaving: Promise<void> | undefined
 
   function go(result: unknown) {
     // `answer` also knows what to do when the user has left meanwhile.
@@ -25,11 +22,22 @@ export function useFinish(wayBack: WayBack = 1) {
     return typeof wayBack === 'number' ? back(wayBack, result) : backTo(wayBack)
   }
 
+  /** Waits while another page lies on this one. Who is still here after it, as without a connection, can try again. */
+  async function leave() {
+    if (!done || page.isCovered()) return
+    await (leaving ??= go(done.result))
+    if (page.isOnTop.value) leaving = undefined
+  }
+  page.onShow(leave)
+  page.onBack(async () => {
+    await leave()
+    return !done
+  })
+
   /** `result` goes to the page that asked for it. Without a message the user has been told already. */
   return async (message: string, result?: unknown) => {
-    let left: Promise<void> | undefined
-    if (wayBack) leave = () => (left ??= go(result))
+    if (wayBack) done = { result }
     if (message) await toast.success(page.isOnTop.value ? message : DONE_EARLIER)
-    await leave?.()
+    await leave()
   }
 }

@@ -1,5 +1,17 @@
 export const delay = (milliseconds: number) => new Promise<void>((resolve) => setTimeout(resolve, milliseconds))
 
+/** What was fetched for has not come, and nobody has said that it won't. */
+export class Overdue extends Error {}
+
+/** Gives up on a part of the app whose file hangs: no browser tells of that by itself. */
+export const inTime = <Part>(loading: Promise<Part>, limit = 20_000) =>
+  Promise.race([
+    loading,
+    delay(limit).then(() => {
+      throw new Overdue()
+    }),
+  ])
+
 /**
  * A runner that starts the tasks in order, at most `limit` at once, and gives the outcome of each. A failed task holds up
  * no other, and calling the runner again starts nothing twice.

@@ -18,6 +18,7 @@ export interface HoursRow {
 export interface Hours {
   isWorking: boolean[]
   rows: HoursRow[]
+  update_time?: string
 }
 
 const unset = { start_time: '', end_time: '' }

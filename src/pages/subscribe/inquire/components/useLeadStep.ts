@@ -32,13 +32,7 @@ export function useLeadStep(lead: () => Lead, form: Pick<Form, 'save' | 'done' |
     leaveUntouched: true,
     ...form,
   })
-  watch(lead, (changed, before) => {
-    const [now, then, draft] = [stepOf(changed), stepOf(before), record.form.value]
-    const fields = Object.keys(now) as (keyof LeadStep)[]
-    const typed = fields.filter((field) => `${draft[field]}` !== `${then[field]}`)
-    // Somebody else has changed the same: the form stays as outdated as it is, and saving it is refused.
-    if (typed.some((field) => ![`${then[field]}`, `${draft[field]}`].includes(`${now[field]}`))) return
-    record.preset(Object.fromEntries(fields.filter((field) => !typed.includes(field)).map((field) => [field, now[field]])))
-  })
+  // Where somebody else has changed what was typed here, the form stays as outdated as it is, and saving it is refused.
+  watch(lead, (changed) => record.follow(stepOf(changed)))
   return record
 }
