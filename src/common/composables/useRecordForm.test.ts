@@ -121,7 +121,7 @@ test('leaving asks, or does so only once something was changed', async () => {
   const { form, preset } = useRecordForm({ blank, save, leaveUntouched: true, leaveQuestion: '放弃修改？' })
   preset({ cover: 'course-1.jpg' })
   // As a field gives it back that nobody has touched.
-  form.value.places = '8'
+  form.value.places = '8.0'
   await pressBack()
   expect(shell.asked).toHaveLength(1)
   form.value.name = '静心'
