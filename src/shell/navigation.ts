@@ -329,6 +329,8 @@ async function load(
     return page
   } catch (error) {
     if (!isLoadFailure(error)) throw error
+    // Taken back meanwhile.
+    if (opening !== turn) return
     const needsOpener = way === 'ask' || data !== undefined
     meetLoadFailure(needsOpener ? undefined : addressOf({ path, query: textsOf({ brand, ...query }) }))
   } finally {
