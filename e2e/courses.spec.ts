@@ -81,7 +81,7 @@ test('whoever may not see the card types can edit a course, which keeps its card
   await page.route('**/membership_card/venues_id/**', (route) => route.fulfill({ json: refusal }))
   await openPage(page, 'pages/manage/class/edit?class_id=1')
   await fill(page, '请输入课程名称', '晨间流动')
-  await sees(page, '加载失败，点击重试')
+  await sees(page, '无权操作')
   await tells(page, '更新成功', () => button(page, '保存').click())
   await page.unroute('**/membership_card/venues_id/**')
   await tap(page, '晨间流动')

@@ -141,5 +141,6 @@ test('what is over stays as it was, and is set up anew', async ({ page }) => {
   await openPage(page, `${FOLDER}/add?id=1`)
   await pickDays(page, '活动结束时间', 4)
   await button(page, '保存').click()
-  await sees(page, '报名截止时间已过')
+  await sees(page, /只可新建,不可修改/)
+  await tells(page, '报名截止时间已过', () => button(page, '确认').click())
 })
