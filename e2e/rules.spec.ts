@@ -117,6 +117,13 @@ test('a reminder’s days and its switch are changed by two people, and both cha
   await operate(page, 'fault', { match: 'PUT /store/v1/remind_setting', drop: true })
   await days.fill('3')
   await tells(page, '修改成功', () => days.blur())
+  const isOn = page.getByRole('switch').first()
+  await expect(isOn).not.toBeChecked()
+
+  // The colleague still sees the days of before, which go on as they stand.
+  await tells(other, '修改成功', () => other.getByRole('switch').first().click())
+  await expect(other.getByRole('textbox', { name: /会员生日前/ })).toHaveValue('3')
+  await tells(other, '修改成功', () => other.getByRole('switch').first().click())
   await openPage(page, 'pages/manage/system/remind_setting/list')
   await expect(page.getByRole('article').first()).toContainText(/已关闭.*会员生日前3天提醒/)
 })
