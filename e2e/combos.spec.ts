@@ -48,11 +48,11 @@ test('banners are sorted when the taps have ended, and a venue keeps to its own'
   await expect(rows).toHaveCount(4)
   // A video comes first, whatever the numbers of the pictures.
   const second = await rows.nth(2).locator('img').getAttribute('src')
-  const plus = rows.nth(2).locator('.van-stepper__plus')
+  const plus = rows.nth(2).getByLabel('增加排序')
   for (let tap = 0; tap < 3; tap++) await plus.click()
   await expect(rows.nth(2).locator('img')).toHaveAttribute('src', second ?? '')
   await sees(page, '更新成功')
   await expect(rows.nth(1).locator('img')).toHaveAttribute('src', second ?? '')
-  await expect(rows.nth(1).getByRole('spinbutton')).toHaveValue('5')
+  await expect(rows.nth(1).getByLabel('排序', { exact: true })).toHaveValue('5')
   await expect(rows.last().getByRole('button', { name: '删除' })).toBeDisabled()
 })
