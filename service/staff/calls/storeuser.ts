@@ -133,8 +133,7 @@ export const storeuser: Handlers<'storeuser'> = {
 
   /**
    * Whoever is deleted leaves classes, talks and members behind, which name nobody from then on; what they did to cards still
-   * names them. Classes can be given to
-   * somebody else; what was booked in the person's free time can't, and is cancelled.
+   * names them. Classes can be given to somebody else; what was booked in the person's free time can't, and is cancelled.
    */
   Delete({ id, force }, context) {
     context.demand('s_management_delete')

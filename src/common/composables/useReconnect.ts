@@ -10,3 +10,15 @@ export function onReconnect(returned: () => unknown) {
   isWatched = true
   watch(isOnline, (online) => online && returned())
 }
+
+/** Makes of a reading one that begins again by itself after an outage, until it has worked. */
+export function withReconnect(read: () => Promise<unknown>) {
+  let isRead = true
+  async function start() {
+    isRead = false
+    await read()
+    isRead = true
+  }
+  onReconnect(() => !isRead && start())
+  return start
+}
