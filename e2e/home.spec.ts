@@ -9,6 +9,7 @@ import {
   operate,
   operatorState,
   pullDown,
+  rested,
   seen,
   sees,
   tap,
@@ -141,6 +142,22 @@ test('the newcomer guide points at a function that the user has, and at none tha
   await tap(page, '下一步')
   await sees(page, '木棉教室')
   await page.goBack()
+  await sees(page, '教室管理入口在这里哦~')
+  /** What the guide covers. */
+  const press = async (name: string) => {
+    await rested(page)
+    await button(page, name).click({ force: true })
+  }
+  await press('教室管理')
+  await sees(page, '木棉教室')
+  await page.goBack()
+  await sees(page, '教室管理入口在这里哦~')
+  await press('首页')
+  await misses(page, '教室管理入口在这里哦~')
+  await sees(page, '代约团课')
+  await tap(page, '数据')
+  await sees(page, '统计报表')
+  await tap(page, '管理')
   await sees(page, '教室管理入口在这里哦~')
   await page.goBack()
   await misses(page, '教室管理入口在这里哦~')

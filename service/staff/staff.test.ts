@@ -69,13 +69,13 @@ test('whoever adds or admits a colleague gives them a role, but none that can do
     db.roles.find(({ role_name, appid }) => role_name === name && appid === 1001),
   )
   const right = (code: string) => rightsIn(db.accessTree).find(({ name }) => name === code)?.id
-  const [request] = db.joinRequests
-  if (!manager || !boss || !desk || !request) throw new Error('the sample lacks them')
+  const [request, another] = db.joinRequests
+  if (!manager || !boss || !desk || !request || !another) throw new Error('the sample lacks them')
   desk.access_id += `,${right('s_store_user_audit')}`
   for (const job of db.employments) if (job.store_user_id === manager.id) job.role_id = desk.id
 
-  const admit = (venues_id: number, { id: role_id }: typeof desk) => {
-    const decision = { id: request.id, audit_status: 1, audit_notice: '', is_group: 1, is_private: 0 } as const
+  const admit = (venues_id: number, { id: role_id }: typeof desk, { id } = request) => {
+    const decision = { id, audit_status: 1, audit_notice: '', is_group: 1, is_private: 0 } as const
     return call(storeuser.Audit, { ...decision, employee: [{ venues_id, role_id, part_time: 0 }] }, manager.account_id, 2)
   }
   await expect(admit(2, boss)).rejects.toThrow('权限高于')
@@ -89,6 +89,13 @@ test('whoever adds or admits a colleague gives them a role, but none that can do
   await expect(employ([boss.id])).rejects.toThrow('无操作权限')
   await employ([desk.id])
   await expect(employ([])).rejects.toThrow('无操作权限')
+
+  // Whoever edits roles may give any, to a colleague and to an applicant.
+  desk.access_id += `,${right('s_management_role_edit')}`
+  await employ([boss.id])
+  another.audit_status = 0
+  await expect(admit(1, boss, another), 'where they don’t work').rejects.toThrow('权限高于')
+  await admit(2, boss, another)
 })
 
 test('a number that somebody may not see is not found either', async () => {

@@ -81,10 +81,11 @@ export function termsOf({ db, brand }: Context, entries: unknown[], part_time: F
   })
 }
 
-/** Whether a role allows nothing at its venue that whoever gives it may not do there themselves. */
+/** Whoever may edit roles at a venue gives any there; others give none that can do more than they can themselves. */
 export function mayGive({ db, staff }: Context, { venues_id, role_id }: EmploymentTerms) {
   const own = new Set(codesIn(accessOf(db, { staff, venue: find(db.venues, venues_id, '场馆不存在') })))
-  return codesOfRole(find(db.roles, role_id, '角色不存在'), db.accessTree).every((code) => own.has(code))
+  const codes = codesOfRole(find(db.roles, role_id, '角色不存在'), db.accessTree)
+  return own.has('s_management_role_edit') || codes.every((code) => own.has(code))
 }
 
 /** Gives somebody these roles in place of those that they had: at one venue, or at all of them. */

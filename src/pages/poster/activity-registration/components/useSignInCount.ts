@@ -49,12 +49,16 @@ export function useSignInCount(id: Id) {
     }
   }
   connect()
-  onUnmounted(() => disconnect())
+  let isClosed = false
+  onUnmounted(() => {
+    isClosed = true
+    disconnect()
+  })
 
   /** Reads first: that also renews a login that has run out meanwhile. */
   async function reconnect() {
     await event.reload()
-    connect()
+    if (!isClosed) connect()
   }
   onReconnect(reconnect)
 
