@@ -202,6 +202,21 @@ test('members are signed in one by one or all at once, and a mistake is undone',
   expect(await cardBalance(page, '李佳怡')).toBe('剩余：1次')
 })
 
+test('whoever goes on during a slow sign-in hears whose it was, and answers nothing by that', async ({ page }) => {
+  await openDesk(page)
+  await tap(page, '正念冥想')
+  const signIn = (member: string) => entry(page, member).getByText('签到', { exact: true }).click()
+  await signIn('郑晓彤')
+  await operate(page, 'fault', { match: 'sign_in', delay: 4000 })
+  await tap(page, '确认')
+  await page.clock.runFor(8000)
+  await tap(page, '取消')
+  await tells(page, '郑晓彤 签到成功', () => signIn('李佳怡'))
+  await tap(page, '取消')
+  await expect(entry(page, '郑晓彤')).toContainText('已签到')
+  await expect(entry(page, '李佳怡')).not.toContainText('已签到')
+})
+
 test('a question that could not be loaded is asked as soon as it can', async ({ page }) => {
   await page.route('**/*FeedbackLayer*', (route) => route.abort())
   await openDesk(page)

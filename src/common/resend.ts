@@ -4,19 +4,14 @@ import type { Flag } from '@/records/common'
 import { confirm } from '@/shell/feedback'
 import { whereabouts } from '@/shell/navigation'
 
-/** For what is sent after a while: whether the user is still where they tapped. */
-let isStillThere: (() => boolean) | undefined
-export function sendFrom<Result>(isThere: () => boolean, send: () => Result) {
-  isStillThere = isThere
-  try {
-    return send()
-  } finally {
-    isStillThere = undefined
-  }
-}
-
 /** Many questions are about bookings that are cancelled along: beside them "取消" could mean those. */
 const ask = ({ msg }: ServiceError) => confirm({ content: msg, cancelText: '返回' })
+
+interface Sender {
+  /** Whether the user is still where they tapped. What is sent after a while has it from there: `here` knows. */
+  isThere?: () => boolean
+  agree?: (question: ServiceError) => Promise<boolean>
+}
 
 /**
  * Sends, shows the question that the service may have, and sends again with `force` 1 once the user agrees.
@@ -24,17 +19,15 @@ const ask = ({ msg }: ServiceError) => confirm({ content: msg, cancelText: '返�
  */
 export async function resendOnConfirm<Data>(
   send: (force: Flag) => Promise<Reply<Data>>,
-  agree?: (question: ServiceError) => Promise<boolean>,
+  { isThere = whereabouts(), agree = ask }: Sender = {},
 ): Promise<Reply<Data>> {
-  const isThere = isStillThere ?? whereabouts()
   for (let force: Flag = 0; ; force = 1) {
     try {
       return await send(force)
     } catch (error) {
-      if (!(error instanceof ServiceError) || !QUESTIONS.includes(error.status)) throw error
-      if (!agree && !isThere()) throw error
+      if (!(error instanceof ServiceError) || !QUESTIONS.includes(error.status) || !isThere()) throw error
       error.isMet = true
-      if (!(await (agree ?? ask)(error))) throw error
+      if (!(await agree(error))) throw error
     }
   }
 }

@@ -1,32 +1,35 @@
 import { showLoadingToast, showToast, closeToast, type ToastOptions } from 'vant/es/toast'
 import 'vant/es/toast/style/index'
 import { shallowReactive, shallowRef } from 'vue'
-import { DroppedCall, ServiceError, TransportError } from '@/common/request/errors'
+import { DroppedCall, QUESTIONS, ServiceError, TransportError } from '@/common/request/errors'
 import { PhoneError } from '@/platform/native'
 import { restTaps } from './taps'
 
 /** What the user is asked, and how the buttons read. */
 export interface Question {
   title?: string
+  /** Whom or what it is about, for whoever has gone on before the outcome is known. Without a title, it is the title. */
+  about?: string
   content: string
   showCancel?: boolean
   confirmText?: string
   cancelText?: string
   /** What is confirmed deletes something. */
   danger?: boolean
+  /** Told once the action has worked. */
+  done?: string
+  /** A refusal closes it, too: the record is no longer what the user saw, and the page shows how it stands. */
+  closesOnRefusal?: boolean
   /** What it asks about has gone meanwhile: the question goes, too, with a no. */
   isMoot?: () => boolean
 }
 
-/** How a question ended. Whoever went on while its action ran gets a late yes, and may be reading the next question by then. */
-export type Outcome = boolean | 'late'
-
-/** A question on the screen. `action` runs on confirm: the dialog stays busy meanwhile, and open when it fails. */
+/** A question on the screen. `action` runs on confirm. */
 export interface Asked extends Question {
   readonly key: symbol
   action?: () => unknown
   /** The user has answered, or has gone on while the action runs: then its outcome is the answer. */
-  settle: (outcome: Outcome | Promise<Outcome>) => void
+  settle: (isDone: boolean | Promise<boolean>) => void
   /** The dialog has left the screen. */
   leave: () => void
 }
@@ -111,13 +114,12 @@ export async function attempt(action: (() => unknown) | undefined, outcome?: str
 }
 
 /**
- * Asks before something happens. With an action the dialog stays open and busy until the action ends,
- * and stays open when it is refused, so that the user can try again or cancel.
+ * Asks before something happens, and tells whether it has: `if (await confirm({ content, done: '取消成功' }, send)) …`
+ * The dialog is busy while the action runs, and tells the outcome itself, also to whoever has gone on meanwhile. When it fails,
+ * or gives false, the dialog stays open, so that the user can try again or cancel.
  */
-export function confirm(question: string | Question): Promise<boolean>
-export function confirm(question: string | Question, action: () => unknown): Promise<Outcome>
 export function confirm(question: string | Question, action?: () => unknown) {
-  const { title, content, ...words }: Question = typeof question === 'string' ? { content: question } : question
+  const { content, about, title = about, ...words }: Question = typeof question === 'string' ? { content: question } : question
   const text = `${title}: ${content}`
   // A second, impatient tap doesn't ask the same again.
   if (unanswered.has(text)) return Promise.resolve(false)
@@ -125,17 +127,18 @@ export function confirm(question: string | Question, action?: () => unknown) {
   // A question must be read and answered, whatever goes on.
   uncover()
 
-  return new Promise<Outcome>((resolve) => {
+  return new Promise<boolean>((resolve) => {
     const asked: Asked = {
       key: Symbol(),
       showCancel: true,
       title,
+      about,
       content,
       ...words,
       action,
-      settle(outcome) {
+      settle(isDone) {
         unanswered.delete(text)
-        resolve(outcome)
+        resolve(isDone)
       },
       leave: () => void questions.splice(questions.indexOf(asked), 1),
     }
@@ -146,19 +149,12 @@ export function confirm(question: string | Question, action?: () => unknown) {
 /** What was sent before the user went on has worked. */
 export const DONE_EARLIER = '上次提交已成功'
 
-/** Some titles name whom or what it is about; others only ask. */
-const nameIn = (title = '') => (/[?？]$/.test(title) ? '' : title)
-
-/** A refusal that comes late names what it is about, too. */
-export const lateRefusal = (error: unknown, title?: string) =>
-  error instanceof ServiceError && !error.isMet
-    ? new ServiceError(error.status, `${nameIn(title) || '上次提交没有成功'}：${error.msg}`, error.data)
-    : error
-
-/** Tells that what was asked about is done. A late one names what it was. */
-export function doneWords(outcome: Outcome, words: string, title?: string) {
-  if (outcome !== 'late') return words
-  return nameIn(title) ? `${nameIn(title)} ${words}` : DONE_EARLIER
+/** A failure that comes late names what it is about. Nobody can answer a question any more. */
+export function lateRefusal(error: unknown, about = '') {
+  if (error instanceof TransportError) return new ServiceError(0, `${about || '上次提交'}：网络异常，没有收到结果`)
+  if (!(error instanceof ServiceError) || error.isMet) return error
+  const reason = QUESTIONS.includes(error.status) ? '需要确认，请重新操作' : error.msg
+  return new ServiceError(error.status, `${about || '上次提交没有成功'}：${reason}`)
 }
 
 /** Tells something that must be read: a dialog with one button. */

@@ -35,6 +35,7 @@ vi.mock('@/shell/usePage', () => ({
 vi.mock('@/shell/navigation', () => ({
   back: (steps: number) => shell.leave(steps),
   backTo: (path: string) => shell.leave(path),
+  whereabouts: () => () => true,
 }))
 vi.mock('@/shell/feedback', () => ({
   confirm: async (question: string) => void shell.asked.push(question),

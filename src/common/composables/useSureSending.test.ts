@@ -1,5 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { DroppedCall, ServiceError, TransportError } from '@/common/request/errors'
+import { resendOnConfirm } from '@/common/resend'
+import { raised } from '@/shell/navigation'
 import { useSureAdd, useSureOnce } from './useSureSending'
 
 const shell = vi.hoisted(() => ({ told: [] as string[], isOnTop: { value: true }, doubts: new Set(), agrees: true }))
@@ -181,4 +183,19 @@ test.each([
         (error: Error) => error.constructor.name,
       ),
     ).toBe(outcome)
+})
+
+test('the service’s question to a second try isn’t put to whoever has gone on since the first', async () => {
+  shell.agrees = false
+  raised.push({ close() {} })
+  const remove = useSureOnce({
+    send: (_: { id: number }, here) =>
+      resendOnConfirm(async () => {
+        throw raised.pop() ? new TransportError() : new ServiceError(701, '还有预约，是否继续？')
+      }, here),
+    isRepeated: () => false,
+    done: '删除成功',
+  })
+  await expect(remove({ id: 1 })).rejects.toMatchObject({ status: 701, isMet: false })
+  expect(shell.told).toEqual([])
 })

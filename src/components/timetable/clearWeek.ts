@@ -1,6 +1,6 @@
 import type { GridEntry } from '@/common/components/week-grid/grid'
 import { dayjs } from '@/common/utils/dayjs'
-import { confirm, doneWords, toast } from '@/shell/feedback'
+import { confirm, toast } from '@/shell/feedback'
 import type { Timetable } from './useTimetable'
 
 /**
@@ -20,9 +20,8 @@ export async function clearWeek<Entry extends GridEntry>(
   const content = `将删除${coming.length}节未开始的课程${cost(coming)}。\n确认清空本周课表?清空后无法恢复,请谨慎操作!`
   // The question is about the week that it was asked for: at midnight another one shows.
   const monday = timetable.days.value[0]?.result ?? ''
-  const title = timetable.range.value
-  const outcome = await confirm({ title, content, cancelText: '返回', danger: true }, () => clear(monday))
-  if (outcome) void toast.success(doneWords(outcome, '清除成功', title))
+  const question = { about: timetable.range.value, content, cancelText: '返回', danger: true, done: '清除成功' }
+  await confirm(question, () => clear(monday))
   // Also after a no: an unanswered call may have cleared the week.
   await timetable.refresh()
 }

@@ -64,7 +64,7 @@ export function useBooking({ load, name, course, details, done, warn, list, agre
   const book = useSureAdd({
     // The answer to a question may put the member into the queue instead.
     send: ({ booking }: { booking: Booking; title: string }) =>
-      resendOnConfirm((force) => api.orderSubscribe({ ...booking, ...details(), force }), answer),
+      resendOnConfirm((force) => api.orderSubscribe({ ...booking, ...details(), force }), { isThere: () => true, agree: answer }),
     // A colleague may have booked the member meanwhile, for another number of persons.
     async find({ booking }, here) {
       const places = await placesOf(booking, here)

@@ -1,4 +1,4 @@
-import { useSureAdd } from '@/common/composables/useSureSending'
+import { useSureAdd, type Origin } from '@/common/composables/useSureSending'
 import type { Id } from '@/common/request/entry'
 import type { Reply } from '@/common/request/http'
 import { CARD_EDITED, CARD_OPERATIONS } from '@/records/member-card'
@@ -14,7 +14,11 @@ export const cardActions = {
 export type CardAction = keyof typeof cardActions
 
 /** Sends an operation on a card once: the card's history tells what became of a try without an answer. */
-export function singleOperation<Form extends object>(id: Id, kind: CardAction, send: (form: Form) => Promise<Reply>) {
+export function singleOperation<Form extends object>(
+  id: Id,
+  kind: CardAction,
+  send: (form: Form, here: Origin) => Promise<Reply>,
+) {
   const { code, name } = cardActions[kind]
   const user = useUserStore()
   return useSureAdd({
