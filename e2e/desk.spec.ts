@@ -1,5 +1,19 @@
 import { expect, test, type Page } from '@playwright/test'
-import { back, button, chooseMember, drag, entry, misses, openPage, openStudio, operate, sees, tap, tells } from './studio'
+import {
+  back,
+  button,
+  chooseMember,
+  drag,
+  entry,
+  misses,
+  openPage,
+  openStudio,
+  operate,
+  operatorState,
+  sees,
+  tap,
+  tells,
+} from './studio'
 
 /** From the login to the booking desk. */
 async function openDesk(page: Page, phone = '13800000003', venue?: string) {
@@ -74,6 +88,20 @@ test('a second booking of a member whose reply is lost is not taken for the firs
   await expect(entry(page, '郑晓彤')).toHaveCount(2)
 })
 
+test('a member who has booked meanwhile is booked a second time only when asked', async ({ page }) => {
+  await startBooking(page, '正念冥想')
+  const { lessons, members } = await operatorState(page)
+  const of = (choices: typeof members, name: string) => choices.find(({ text }) => text.includes(name))?.value
+  await operate(page, 'member-book', { phone: of(members, '王梦洁'), class_schedule_id: of(lessons, '滨江馆 正念冥想') })
+  await tap(page, '立即预约')
+  await sees(page, '确认预约')
+  // It looks once whether it stands all the same.
+  await Promise.all([page.waitForResponse((reply) => reply.request().method() === 'GET'), tap(page, '取消')])
+  await page.waitForTimeout(500)
+  await misses(page, '预约成功')
+  await sees(page, '立即预约')
+})
+
 test('a booking that never arrived is not taken for the place that the member has', async ({ page }) => {
   await openDesk(page)
   await tap(page, '正念冥想')
@@ -108,7 +136,7 @@ test('who leaves the form before the service asks is asked for whom', async ({ p
   await sees(page, '团课预约详情')
   leave()
   await sees(page, '王梦洁 肩颈理疗')
-  await tap(page, '确认')
+  await tap(page, '确认预约')
   await expect(entry(page, '王梦洁')).toHaveCount(1)
 })
 
