@@ -15,6 +15,14 @@ const cases: Case[] = [
   { path: 'pages/poster/mallCard/goodsDetail?id=1', call: /goods\/1$/, sent: { goods_images: null }, shown: '0/6' },
   { path: 'pages/poster/mallCard/sellCard?type=1&id=1', call: /goods\/1$/, sent: { goods_images: null }, shown: '0/6' },
   { path: 'pages/poster/mallCard/sellCard?type=1&id=7&is_sekill=1', call: /goods\/7$/, sent: { cards: null }, shown: '秒杀编辑' },
+  { path: 'pages/poster/mallCard/orderDetail?id=1', call: /goods\/order\/1\?/, sent: { comments: null }, shown: '订单详情' },
+  { path: 'pages/market/seckill/list', call: /seckill_activity\/venues_id/, sent: { list: null }, shown: '暂无活动记录~' },
+  { path: 'pages/manage/management/info?id=16', call: /employee\/16\//, sent: { employee: null }, shown: '暂无角色' },
+  { path: 'pages/manage/management/info?id=16', call: /store_user\/16$/, sent: { employee: null }, shown: /加入时间/ },
+  { path: 'pages/subscribe/holidayManage/holidayDetail?id=53', call: /ask_log\/53$/, sent: { ask: null }, shown: '发起申请' },
+  { path: 'pages/manage/class/info?class_id=1', call: /course\/1$/, sent: { label: null }, shown: '课程标签' },
+  { path: 'pages/manage/class/edit?class_id=1', call: /course\/1$/, sent: { label: null }, shown: '请选择标签' },
+  { path: 'pages/venues-manage/role/edit?id=2', call: /role\/2$/, sent: { access_id: null }, shown: '角色权限' },
 ]
 
 const gone = [

@@ -6,10 +6,10 @@ import { checkTypes } from '../mall/selling'
 /** Flash sales of the older kind: the mall's have taken their place. */
 export const flashSaleOf = (context: Context, id: unknown) => recordOf(context, context.db.flashSales, id, '没有找到有效数据')
 
-export const flashSaleRow = (db: Db, sale: StoredFlashSale): FlashSale => ({
-  ...sale,
-  card: byId(db.cardTypes, sale.membership_card_id),
-})
+export function flashSaleRow(db: Db, sale: StoredFlashSale): FlashSale {
+  const card = byId(db.cardTypes, sale.membership_card_id)
+  return { ...sale, card: card && { name: card.name } }
+}
 
 export function flashSaleFields(
   context: Context,

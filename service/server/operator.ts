@@ -55,7 +55,7 @@ export function operator(memory: Memory) {
 
   /**
    * A studio for this browser alone; `at` "09:30" sets its clock to that time of today, `delay` makes each call slower, `texts`
-   * sends ids as text.
+   * sends numbers as text.
    */
   app.post('/studio', async (c) => {
     const { at, delay, texts } = await bodyOf(c)

@@ -1,5 +1,6 @@
 import type { IncomingMessage } from 'node:http'
 import type { WebSocket } from 'ws'
+import { withTexts } from '@/common/request/numbers'
 import type { Db } from '../core'
 import { clockOf, studioOf, type Memory } from './studios'
 import { readToken } from './tokens'
@@ -22,10 +23,14 @@ export function connectSocket(socket: WebSocket, request: IncomingMessage, memor
   const studio = studioOf(memory, /(?:^|; )studio=([^;]+)/.exec(request.headers.cookie ?? '')?.[1])
 
   let timer: NodeJS.Timeout | undefined
+  const look = () => {
+    const figures = read(studio.db, searchParams)
+    return JSON.stringify(studio.sendsTexts ? withTexts(figures) : figures)
+  }
   const follow = () => {
-    let shown = JSON.stringify(read(studio.db, searchParams))
+    let shown = look()
     timer = setInterval(() => {
-      const figures = JSON.stringify(read(studio.db, searchParams))
+      const figures = look()
       if (figures !== shown) socket.send(figures)
       shown = figures
     }, LOOK_EVERY)

@@ -59,7 +59,7 @@ export interface Studio {
   faults: Fault[]
   /** Milliseconds that every call takes on its way, there and back. */
   delay: number
-  /** It writes ids, states and kinds as text, as other services may. */
+  /** It writes all numbers as text, as other services may. */
   sendsTexts: boolean
   /** The announcement while the service is closed. */
   maintenance: string

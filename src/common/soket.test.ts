@@ -20,7 +20,7 @@ test('logs in with the first frame, then listens for records', async () => {
     socket.on('message', (frame) => {
       heard.push(String(frame))
       if (heard.length < 2) return
-      for (const answer of ['handshake', '<html>', 'null', '{"sign_in":3,"total":10}']) socket.send(answer)
+      for (const answer of ['handshake', '<html>', 'null', '{"sign_in":"3","total":"10"}']) socket.send(answer)
     }),
   )
   await once(server, 'listening')

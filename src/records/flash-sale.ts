@@ -21,7 +21,7 @@ export interface StoredFlashSale {
 }
 
 export interface FlashSale extends StoredFlashSale {
-  card: { id: number; name: string } | null
+  card: { name: string } | null
 }
 
 type Typed = 'line_price' | 'price' | 'inventory' | 'sales_actual' | 'sort' | 'membership_card_id'

@@ -105,6 +105,7 @@ export interface GoodsForm
   update_time?: string
   /** The card types as they were chosen, and how they open in words. */
   cards?: CardType[]
+  card?: undefined
   card_type_name?: string
 }
 

@@ -39,7 +39,9 @@ export interface MemberRow extends Member {
 }
 
 /** What the form of a member or a visitor sends, when editing with the rest of the record as it was read. */
-export interface PersonForm extends Pick<Member, 'real_name' | 'phone' | 'area_code' | 'sex'> {
+export interface PersonForm extends Pick<Member, 'real_name' | 'phone' | 'area_code'> {
+  /** The form sends it as text. */
+  sex: number | string
   /** Of the record as it was read: an outdated form is refused. */
   update_time?: string
   /** "internation" for a phone abroad. */

@@ -35,8 +35,8 @@ export const rightsIn = (nodes?: readonly AccessNode[] | null): AccessNode[] =>
 
 export const codesIn = (nodes?: readonly AccessNode[]) => rightsIn(nodes).map(({ name }) => name)
 
-/** The codes that a role grants, of the tree of all rights. */
-export function codesOfRole({ access_id = '' }: Partial<Pick<Role, 'access_id'>>, tree: readonly AccessNode[]) {
-  const granted = new Set(access_id.split(',').map(Number))
+/** The codes that a role grants, of the tree of all rights. One without rights may have null for them. */
+export function codesOfRole({ access_id }: { access_id?: string | null }, tree: readonly AccessNode[]) {
+  const granted = new Set(access_id?.split(',').map(Number))
   return rightsIn(tree).flatMap(({ id, name }) => (granted.has(id) ? name : []))
 }

@@ -74,6 +74,12 @@ export function usePagedList<Data extends { list: object[]; count?: number }>(
   let kept: ReturnType<typeof keptPage<Data>> | undefined
   const keepFirst = () => data.value && kept?.write({ ...data.value, list: list.value.slice(0, limit) })
 
+  /** An empty list may come as null. */
+  async function fetchRows(page: ListPage) {
+    const { data } = await fetch(page)
+    return { ...data, list: data.list || [] }
+  }
+
   function show(reply: Data, isNext = false) {
     const known = new Map(list.value.map((row) => [keyOf(row), row]))
     /** What hasn't changed stays the same object, and isn't drawn again. */
@@ -99,11 +105,11 @@ export function usePagedList<Data extends { list: object[]; count?: number }>(
     const known = !list.value.length && place?.read()
     if (known) show(known)
     try {
-      const reply = await fetch(page)
+      const reply = await fetchRows(page)
       if (mine !== turn) return
-      const { list: rows, count } = reply.data
+      const { list: rows, count } = reply
       next = page.offset + (hasWholePages ? page.limit : rows.length)
-      show(reply.data, page.offset > 0)
+      show(reply, page.offset > 0)
       kept = place
       if (!page.offset) keepFirst()
       const hasAll = count === undefined ? rows.length < page.limit : next >= count
@@ -141,7 +147,7 @@ export function usePagedList<Data extends { list: object[]; count?: number }>(
     for (const page of pages) old.delete(page)
     const before = list.value.slice(offset, offset + size)
     try {
-      const { data: reply } = await fetch({ offset, limit: size })
+      const reply = await fetchRows({ offset, limit: size })
       // Read from the top meanwhile, or changed.
       if (before.some((row, index) => row !== list.value[offset + index])) return
       const isSame = reply.count === data.value?.count && reply.list.length === before.length

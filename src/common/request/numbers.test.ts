@@ -1,3 +1,4 @@
+import ts from 'typescript'
 import { expect, test } from 'vitest'
 import { withNumbers } from './numbers'
 
@@ -10,4 +11,45 @@ test('ids, states and yes or no are numbers, whatever the service writes; all el
       msg: null,
     },
   })
+  expect(withNumbers({ balance: '-0.5', rank_list: null })).toEqual({ balance: -0.5, rank_list: [] })
+})
+
+const TABLES = 'src/common/request/tables/index.ts'
+
+test('every number of a reply is known by its name, unless another reply has text there', () => {
+  const { config } = ts.readConfigFile('tsconfig.json', ts.sys.readFile) as { config: unknown }
+  const { options } = ts.parseJsonConfigFileContent(config, ts.sys, '.')
+  const program = ts.createProgram([TABLES], { ...options, types: [] })
+  const checker = program.getTypeChecker()
+  const tables = checker.getSymbolAtLocation(program.getSourceFile(TABLES) as ts.Node) as ts.Symbol
+  const [numbers, texts, seen] = [new Set<string>(), new Set<string>(), new Set<ts.Type>()]
+
+  /** What a field may hold, itself or in a list. */
+  const held = (type: ts.Type): ts.Type[] => {
+    if (type.isUnion()) return type.types.flatMap(held)
+    const isList = checker.isArrayType(type) || checker.isTupleType(type)
+    return isList ? checker.getTypeArguments(type as ts.TypeReference).flatMap(held) : [type]
+  }
+  function read(types: ts.Type[]) {
+    for (const type of types) {
+      if (seen.has(type) || !(type.flags & (ts.TypeFlags.Object | ts.TypeFlags.Intersection))) continue
+      seen.add(type)
+      for (const info of checker.getIndexInfosOfType(type)) read(held(info.type))
+      for (const field of type.getProperties()) {
+        const kinds = held(checker.getTypeOfSymbol(field))
+        const has = (flags: ts.TypeFlags) => kinds.some((kind) => kind.flags & flags)
+        if (has(ts.TypeFlags.NumberLike | ts.TypeFlags.BooleanLike)) numbers.add(field.name)
+        else if (has(ts.TypeFlags.StringLike)) texts.add(field.name)
+        read(kinds)
+      }
+    }
+  }
+  for (const table of checker.getExportsOfModule(tables))
+    for (const entry of checker.getTypeOfSymbol(table).getProperties()) {
+      const data = checker.getTypeOfSymbol(entry).getProperty('data')
+      if (data) read(held(checker.getTypeOfSymbol(data)))
+    }
+
+  const isKnown = (name: string) => withNumbers({ [name]: '1' } as Record<string, unknown>)[name] === 1
+  expect([...numbers].filter((name) => !texts.has(name) && !isKnown(name))).toEqual(['is_param'])
 })

@@ -3,6 +3,7 @@ import { platform } from '@/platform/native'
 import { BASE_URL, MAIN_URL } from './base'
 import { DroppedCall, ServiceError, TransportError } from './errors'
 import { authHeaders, refusal, withValidToken, type Reply } from './http'
+import { withNumbers } from './numbers'
 
 interface Watching {
   /** Whole percent, 0 to 100; not called while the whole size is unknown. */
@@ -151,7 +152,7 @@ const percentOf = (done: number, total: number) => Math.min(100, Math.ceil((done
 function readEnvelope(text: string): Reply | undefined {
   try {
     const reply: unknown = JSON.parse(text)
-    return reply && typeof reply === 'object' && 'status' in reply && 'msg' in reply ? (reply as Reply) : undefined
+    return reply && typeof reply === 'object' && 'status' in reply && 'msg' in reply ? withNumbers(reply as Reply) : undefined
   } catch {
     return undefined
   }

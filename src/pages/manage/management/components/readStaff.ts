@@ -14,5 +14,7 @@ export async function readStaff(id: Id) {
       ? { id: Number(id), employee: [] as EmploymentRow[] }
       : api.employeeInfo({ user_id: id, venues_id: currentVenue.id }).then(({ data }) => data)
   const [{ data }, { id: employee_id, employee: jobs }] = await Promise.all([api.storeuserInfo({ id }), here])
-  return { data: { ...data, employee_id, jobs, work: data.employee.find(({ venues_id }) => venues_id === currentVenue.id) } }
+  const employee = data.employee || []
+  const work = employee.find(({ venues_id }) => venues_id === currentVenue.id)
+  return { data: { ...data, employee, employee_id, jobs: jobs || [], work } }
 }

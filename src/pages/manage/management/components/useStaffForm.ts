@@ -165,7 +165,8 @@ export function useStaffForm() {
       // What was changed here goes over what stands by now, with all the work: somebody else may have ended that meanwhile.
       const { data: present } = await api.storeuserInfo({ id: person_id }, here)
       if (isWorkChanged) record.follow((known = { ...known, roles: role_id, state, part_time, update_time: present.update_time }))
-      const employee = isWorkChanged ? withWork(draft, present.employee) : present.employee
+      const jobs = present.employee || []
+      const employee = isWorkChanged ? withWork(draft, jobs) : jobs
       const edit = {
         ...present,
         ...(!isBrand && { employee, leave: employee.find(isHere)?.state ?? state }),

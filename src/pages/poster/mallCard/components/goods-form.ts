@@ -106,6 +106,15 @@ function validityOf({ id, name, type, valid_period }: CardType, now: Date) {
   }
 }
 
+/** A changed offer goes back whole, but for what it held in these. */
+const REPLACED = {
+  card: undefined,
+  membership_card_id: undefined,
+  membership_card_ids: undefined,
+  card_combo_id: undefined,
+  sales_actual: undefined,
+}
+
 /**
  * What is sent: of several fields for what is sold, only that of `sales_method`. The count goes only when it isn't as `before`:
  * what members buy meanwhile counts.
@@ -118,8 +127,9 @@ export function toGoods(offer: Offer, before: Offer['sold'], now = new Date()): 
   const [card] = cards
   return {
     ...fields,
+    ...REPLACED,
     sales_method,
-    cards,
+    ...(sales_method !== 0 && { cards }),
     line_price,
     card_type_name: openModeName(offer.open_card_type),
     ...(sales_method === 2 && { card_combo_id: card_combo?.id }),

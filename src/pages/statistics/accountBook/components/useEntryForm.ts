@@ -76,7 +76,7 @@ export function useEntryForm() {
         { month: pay_time.slice(0, 7), query, offset: 0, limit: 500 },
         here,
       )
-      return data.list.flatMap(({ list }) => list).filter((entry) => isSameText(entry.remark, remark))
+      return data.list.flatMap(({ list }) => list ?? []).filter((entry) => isSameText(entry.remark, remark))
     },
     done: '添加成功',
     name: nameOf,
