@@ -95,8 +95,7 @@ test('a member who has booked meanwhile is booked a second time only when asked'
   await operate(page, 'member-book', { phone: of(members, '王梦洁'), class_schedule_id: of(lessons, '滨江馆 正念冥想') })
   await tap(page, '立即预约')
   await sees(page, '确认预约')
-  // It looks once whether it stands all the same.
-  await Promise.all([page.waitForResponse((reply) => reply.request().method() === 'GET'), tap(page, '取消')])
+  await tap(page, '取消')
   await page.waitForTimeout(500)
   await misses(page, '预约成功')
   await sees(page, '立即预约')

@@ -17,8 +17,8 @@ vi.mock('@/shell/feedback', () => ({
 }))
 beforeEach(() => Object.assign(shell, { told: [], agrees: true, isOnTop: { value: true }, doubts: new Set() }))
 
-/** How a call goes: answered, lost after or before it has worked, or refused. */
-type Fate = 'ok' | 'lost' | 'never' | 'refused'
+/** How a call goes: answered, lost after or before it has worked, refused, or asked back since another window was faster. */
+type Fate = 'ok' | 'lost' | 'never' | 'refused' | 'asked'
 interface Entry {
   id: number
   money: number
@@ -30,6 +30,7 @@ function accountBook(fates: Fate[], reads: Fate[] = []) {
   const meet = (fate: Fate = 'ok', act = () => {}) => {
     if (fate === 'refused') throw new ServiceError(500, '无操作权限')
     if (fate !== 'never') act()
+    if (fate === 'asked') throw new ServiceError(701, '已有相同的记录，是否继续？')
     if (fate !== 'ok') throw new TransportError()
   }
   const enter = useSureAdd({
@@ -81,6 +82,7 @@ test.each<[string, Fate[], Fate[], number[], string[], number[], string[]]>([
     [unclear],
   ],
   ['a refusal is one', ['refused'], [], [12.5], ['ServiceError'], [12.5], []],
+  ['a no to a question is one', ['asked'], [], [12.5], ['ServiceError'], [12.5, 12.5], []],
   [
     'who may not look decides',
     ['lost', 'ok'],

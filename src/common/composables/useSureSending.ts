@@ -1,5 +1,5 @@
 import type { Id } from '@/common/request/entry'
-import { DroppedCall, ServiceError, TransportError } from '@/common/request/errors'
+import { DroppedCall, QUESTIONS, ServiceError, TransportError } from '@/common/request/errors'
 import { currentPlace, type CallHeader, type Reply } from '@/common/request/http'
 import { confirm, DONE_EARLIER, tell } from '@/shell/feedback'
 import { whereabouts } from '@/shell/navigation'
@@ -221,8 +221,9 @@ export function useSureAdd<Sent extends object, Data, Row extends { id: Id }>({
     try {
       return await post()
     } catch (error) {
-      // A browser sends again by itself what got no reply at all: then it is refused because it stands.
-      if (!isLost(error) && !(error instanceof ServiceError)) throw error
+      // A browser sends again by itself what got no reply at all: then it is refused because it stands. A no to a question is a no.
+      const isRefused = error instanceof ServiceError && !QUESTIONS.includes(error.status)
+      if (!isLost(error) && !isRefused) throw error
       const trace = await look(attempt).catch(() => 'unknown' as const)
       if (typeof trace === 'object') return standing(trace)
       throw isLost(error) ? await failure(attempt, find ? trace : 'unreadable', error) : error
