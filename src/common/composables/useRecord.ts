@@ -14,6 +14,8 @@ export function useRecord<Data>(read: () => Promise<{ data: Data }>, { stays = f
   const status = ref<'loading' | 'ready' | 'failed'>('loading')
   const problem = ref('')
   const latest = useLatest()
+  /** What shows, if anything, may be out of date. */
+  let hasFailed = false
 
   async function reload() {
     if (!record.value) status.value = 'loading'
@@ -22,15 +24,15 @@ export function useRecord<Data>(read: () => Promise<{ data: Data }>, { stays = f
       if (!reply) return
       record.value = reply.data
       status.value = 'ready'
+      hasFailed = false
     } catch (error) {
+      hasFailed = true
       // Somebody has deleted it meanwhile.
       if (error instanceof ServiceError && error.status === 404) record.value = undefined
       if (!record.value) {
         problem.value = refusalText(error)
         status.value = 'failed'
-      }
-      // What shows may be out of date.
-      else return void tellFailure(error)
+      } else return void tellFailure(error)
       if (!isSettled(error)) throw error
     }
   }
@@ -42,7 +44,7 @@ export function useRecord<Data>(read: () => Promise<{ data: Data }>, { stays = f
     onShow((reason) => reason === 'returned' && reload())
     onRefresh(reload)
   }
-  onReconnect(() => status.value === 'failed' && reload())
+  onReconnect(() => hasFailed && reload())
 
   /** What a tap does that may come before the record, unless the page is left: `onTitleButton(room.onceRead(openMenu))`. */
   const onceRead = (action: (record: Data) => unknown) => async () => {

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { ServiceError, TransportError } from '@/common/request/errors'
+import { outdated, ServiceError, TransportError } from '@/common/request/errors'
 import type { CallHeader } from '@/common/request/http'
 import { comparable } from '@/common/utils/changes'
 import { storage } from '@/platform/storage'
@@ -216,6 +216,7 @@ test('whatever is typed, lost, late or changed by a colleague: what is saved is 
     const told: string[] = []
     let value = 0
     let isOpen = false
+    let isAlone = true
 
     function keep(sent: typeof room) {
       const changed = fields.filter((field) => sent[field] !== room[field])
@@ -262,12 +263,16 @@ test('whatever is typed, lost, late or changed by a colleague: what is saved is 
       if (action < 2) form.value[field] = typed
       else if (action === 2 && !form.value.cover) preset({ cover: typed })
       else if (action === 3) {
+        isAlone = false
         Object.assign(room, { [field]: (unseen[field] = ++value), update_time: room.update_time + 1 })
       } else if (action === 4) arrive()
       else
         isSaved = await submit().then(
           () => true,
-          () => false,
+          (error: Error) => {
+            if (isAlone && error.message === outdated().message) told.push('it was refused for one’s own changes')
+            return false
+          },
         )
       for (const shown of fields) if (form.value[shown] === unseen[shown]) delete unseen[shown]
     }
