@@ -32,10 +32,11 @@ export async function signIn(id: number, user_id: number | false, name?: string,
   return false
 }
 
-/** Signs in everybody who has a place in the class. */
-export const signInAll = (class_schedule_id: number | string) =>
+/** Signs in everybody who has a place in the class, whose name is `about`. */
+export const signInAll = (class_schedule_id: number | string, about?: string) =>
   confirm(
     {
+      about,
       title: '确定全部签到吗？',
       content: '如存在签到失败记录，请手动签到',
       done: '全部签到成功',

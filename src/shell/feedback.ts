@@ -148,6 +148,8 @@ export function confirm(question: string | Question, action?: () => unknown) {
 
 /** What was sent before the user went on has worked. */
 export const DONE_EARLIER = '上次提交已成功'
+/** The same, by the name of whom or what it is about where that is known. */
+export const lateSuccess = (done: string, about = '') => (about ? `${about} ${done}` : DONE_EARLIER)
 
 /** A failure that comes late names what it is about. Nobody can answer a question any more. */
 export function lateRefusal(error: unknown, about = '') {

@@ -55,17 +55,19 @@ export function useDeletion<Row = void>({ question, send, read, follow, done, wa
 
   return async (row: Row) => {
     let reply: SureReply | undefined
+    let about: string | undefined
     const remove = async () => (reply = await sendOnce({ row }))
     if (typeof question === 'object' && 'value' in question) await question.value?.ask(remove)
     else {
       const asked = typeof question === 'function' ? question(row) : question
       const words = typeof asked === 'string' ? { content: asked } : asked
+      about = words.about
       // A page that closes tells it meanwhile.
       await confirm({ ...words, danger: true, done: wayBack ? undefined : done }, remove)
     }
     if (!reply) return
     follow?.(row)
-    if (wayBack) await finish(reply.isTold ? '' : (done ?? reply.msg))
+    if (wayBack) await finish(reply.isTold ? '' : (done ?? reply.msg), undefined, about)
     return reply
   }
 }

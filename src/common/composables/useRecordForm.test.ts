@@ -18,6 +18,8 @@ const shell = vi.hoisted(() => ({
     shell.isOnTop.value = false
   },
   left: [] as unknown[],
+  /** Settles when no page is opening. */
+  open: async () => {},
   asked: [] as string[],
   toasts: [] as string[],
   endToast: () => {},
@@ -36,6 +38,7 @@ vi.mock('@/shell/navigation', () => ({
   back: (steps: number) => shell.leave(steps),
   backTo: (path: string) => shell.leave(path),
   whereabouts: () => () => true,
+  whenIdle: () => shell.open(),
 }))
 vi.mock('@/shell/feedback', () => ({
   confirm: async (question: string) => void shell.asked.push(question),
@@ -99,8 +102,8 @@ test('a saved form that can’t be left yet isn’t saved again, and goes with t
   const saved = submit()
   await vi.waitFor(() => expect(save).toHaveBeenCalled())
   await new Promise((resolve) => setTimeout(resolve))
-  // Another page is opened while the toast shows.
-  shell.isCovered = true
+  // Another page is tapped while the toast shows, and opens after it.
+  vi.spyOn(shell, 'open').mockImplementationOnce(async () => void (shell.isCovered = true))
   shell.endToast()
   await saved
   expect(leave).not.toHaveBeenCalled()
