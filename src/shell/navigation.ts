@@ -98,14 +98,15 @@ const abandonOpening = () => opening?.way !== 'relaunch' && opening?.end()
 const PATIENCE = 1000
 
 function begin(way: Way) {
-  let close = () => {}
+  let close: (() => void) | undefined
   const timer = setTimeout(() => (close = loading(undefined, false)), PATIENCE)
   const turn = {
     way,
     end() {
-      clearTimeout(timer)
-      close()
       if (opening === turn) opening = undefined
+      clearTimeout(timer)
+      close?.()
+      close = undefined
     },
   }
   return (opening = turn)
