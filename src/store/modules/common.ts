@@ -126,8 +126,9 @@ export const useCommonStore = defineStore('common', () => {
     } else {
       const last = storage.get('lastVenue')
       storage.remove('lastVenue')
-      if (last) void getCurrentVenue({ data: last, isStorage: true })
-      else setCurrentVenue()
+      setCurrentVenue(last)
+      // Without a venue this leads to where one is chosen.
+      void readRecords()
     }
     return wanted
   }
