@@ -32,7 +32,7 @@ export interface Offer {
   is_recommend: Flag
   recommend_image: string
   isShown: boolean
-  update_time: string
+  update_time?: string
 }
 
 export const newOffer = (is_seckill: Flag): Offer => ({
@@ -57,7 +57,6 @@ export const newOffer = (is_seckill: Flag): Offer => ({
   is_recommend: 0,
   recommend_image: '',
   isShown: true,
-  update_time: '',
 })
 
 export function fromGoods(goods: Goods): Offer {
