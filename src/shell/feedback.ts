@@ -67,11 +67,8 @@ export const toast = Object.assign((message: string) => show({ message }), {
 /** Takes away the sign that covers the screen. */
 let uncover: () => void = () => {}
 
-/**
- * Covers the screen until the function that it gives back is called, whose `say` changes the words meanwhile. Without
- * `forbidClick` it only shows.
- */
-export function loading(message = '加载中', forbidClick = true) {
+/** Covers the screen until the function that it gives back is called, whose `say` changes the words meanwhile. */
+export function loading(message = '加载中') {
   over()
   let isOpen = true
   over = () => void (isOpen = false)
@@ -80,7 +77,7 @@ export function loading(message = '加载中', forbidClick = true) {
     isOpen = false
   }
   uncover = close
-  const sign = showLoadingToast({ message, duration: 0, forbidClick })
+  const sign = showLoadingToast({ message, duration: 0, forbidClick: true })
   const end = () => {
     close()
     restTaps()
