@@ -30,6 +30,7 @@ export function useLeadStep(lead: () => Lead, form: Pick<Form, 'save' | 'done' |
       return { data: stepOf(data) }
     },
     leaveUntouched: true,
+    isShared: true,
     ...form,
   })
   // Where somebody else has changed what was typed here, the form stays as outdated as it is, and saving it is refused.
