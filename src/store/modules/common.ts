@@ -85,6 +85,7 @@ export const useCommonStore = defineStore('common', () => {
       ...(currentVenue.value.appid ? [brand.getAppinfo] : []),
       dictionaries.getCardStatus,
       dictionaries.getmClassStatus,
+      dictionaries.getSystemInfo,
       ...(hasVenue.value ? [setStoreUserClientId] : []),
     )
   }
