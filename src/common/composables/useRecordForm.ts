@@ -155,7 +155,7 @@ export function useRecordForm<Form extends object>({
     follow,
     /** Saves, tells that it is done and closes the page. */
     async submit() {
-      if (status.value !== 'ready') return
+      if (status.value !== 'ready' || isSaving.value) return
       isSaving.value = true
       try {
         const { msg, isTold } = await saveOnce()
