@@ -256,9 +256,9 @@ export const course: Handlers<'course'> = {
     return { title: notice?.title ?? '', content: notice?.content ?? '' }
   },
 
-  /** With the right to the timetable below which it stands. */
+  /** For whoever can read the timetable below which it stands. */
   AddNotice({ type, content }, { db, venue, reply, demand }) {
-    demand(flag(type) ? 's_mclass_schedule' : 's_course_curriculum')
+    demand(...(flag(type) ? ['s_mclass_schedule', 's_mclass'] : ['s_course_curriculum']))
     if (!venue) throw new Refusal('请选择场馆')
     const kept = db.timetableNotices.find((other) => other.venues_id === venue.id && other.type === flag(type))
     const notice = kept ?? { venues_id: venue.id, type: flag(type), title: '', content: '' }
