@@ -58,15 +58,15 @@ export interface Reviewer {
   avatar?: string
 }
 
-/** Who stands above a review: nobody learns the name behind an anonymous one. */
+/** Who stands above a review: nobody learns the name behind an anonymous one. It is empty where the member has been deleted. */
 export function reviewer({
   is_anonymous,
   user,
   virtual_info,
 }: Pick<ReviewRow, 'is_anonymous' | 'user' | 'virtual_info'>): Reviewer {
   if (is_anonymous) return { name: '匿名用户' }
-  if (user) return { name: user.nickname || user.real_name || '--', avatar: user.avatar }
-  return { name: virtual_info?.username || '--', avatar: virtual_info?.avatar }
+  if (user) return { name: user.nickname || user.real_name || '', avatar: user.avatar }
+  return { name: virtual_info?.username ?? '', avatar: virtual_info?.avatar }
 }
 
 /** The reviews of its subject, as the page that lists them is told. */

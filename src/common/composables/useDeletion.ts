@@ -5,6 +5,8 @@ import { useFinish, type WayBack } from './useFinish'
 import { isLost, useSureOnce, type Origin, type SureReply } from './useSureSending'
 
 interface Deletion<Row> {
+  /** The record's name, for whoever has gone on before the outcome is known. */
+  about?: (row: Row) => string | undefined
   /**
    * A text, which may tell what goes along with this record, or a `<heye-dialog danger>` whose body holds a tick box or more:
    * `useTemplateRef('dialog')`.
@@ -13,7 +15,7 @@ interface Deletion<Row> {
     | string
     | Question
     | ((row: Row) => string | Question)
-    | { readonly value: { ask: (action: () => unknown) => Promise<boolean> } | null }
+    | { readonly value: { ask: (action: () => unknown, about?: string) => Promise<boolean> } | null }
   send: (row: Row, here: Origin) => Promise<Reply>
   /** Reads the record: what can't be read any more after a lost answer has been deleted, however the service puts it. */
   read?: (row: Row) => Promise<{ data: object | null }>
@@ -28,7 +30,7 @@ interface Deletion<Row> {
  * Deletes a record after a question, tells so, and leaves its page. Gives the service's reply, or nothing when it wasn't
  * deleted. In a list: `wayBack: 0`, and `if (await remove(row)) list.remove(row.id)`.
  */
-export function useDeletion<Row = void>({ question, send, read, follow, done, wayBack = 1 }: Deletion<Row>) {
+export function useDeletion<Row = void>({ about: nameOf, question, send, read, follow, done, wayBack = 1 }: Deletion<Row>) {
   const finish = useFinish(wayBack)
   /** The last try got no answer but may have deleted the record: then the next one doesn't find it. */
   let isInDoubt = false
@@ -55,15 +57,14 @@ export function useDeletion<Row = void>({ question, send, read, follow, done, wa
 
   return async (row: Row) => {
     let reply: SureReply | undefined
-    let about: string | undefined
+    const about = nameOf?.(row)
     const remove = async () => (reply = await sendOnce({ row }))
-    if (typeof question === 'object' && 'value' in question) await question.value?.ask(remove)
+    if (typeof question === 'object' && 'value' in question) await question.value?.ask(remove, about)
     else {
       const asked = typeof question === 'function' ? question(row) : question
       const words = typeof asked === 'string' ? { content: asked } : asked
-      about = words.about
       // A page that closes tells it meanwhile.
-      await confirm({ ...words, danger: true, done: wayBack ? undefined : done }, remove)
+      await confirm({ ...words, about, danger: true, done: wayBack ? undefined : done }, remove)
     }
     if (!reply) return
     follow?.(row)
