@@ -1,5 +1,6 @@
 import { expect, test, type Page } from '@playwright/test'
 import {
+  back,
   button,
   chooseMember,
   expiry,
@@ -92,6 +93,22 @@ test('a refunded card is recovered, can then only be deleted, and is gone', asyn
   await tells(page, '删除成功', () => button(page, '确认删除').click())
   await openHub(page, 84)
   await sees(page, '会员卡不存在')
+})
+
+test('a tap that leaves the refund doesn’t agree to what the service asks meanwhile', async ({ page }) => {
+  await openStudio(page, '13800000001', { venue: '滨江馆' })
+  // Classes are booked with it.
+  await openHub(page, 1)
+  await tap(page, '退卡')
+  const amounts = page.getByPlaceholder('请输入金额')
+  await amounts.nth(0).fill('3000')
+  await amounts.nth(2).fill('2900')
+  await operate(page, 'fault', { match: 'refund', delay: 2000 })
+  await button(page, '保存').click()
+  await tells(page, /需要确认，请重新操作/, () => back(page))
+  await sees(page, '确定退出编辑吗？')
+  await button(page, '确认').click()
+  await sees(page, '卡状态操作')
 })
 
 test('without the right nothing is offered, and nothing done', async ({ page }) => {

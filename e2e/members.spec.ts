@@ -63,6 +63,16 @@ test('a new member is on record once, and keeps what isn’t changed', async ({ 
   await sees(page, '50')
 })
 
+test('a member is still edited once the colleague who looked after them is deleted', async ({ page }) => {
+  await openStudio(page, '13800000001', { venue: '滨江馆', path: 'pages/manage/management/info?id=4' })
+  await tap(page, '管理')
+  await tap(page, '删除')
+  await tells(page, '删除成功', () => tap(page, '确认'))
+  await openPage(page, 'pages/manage/member/add?id=1')
+  await fill(page, '请输入昵称', '鹿鹿')
+  await tells(page, '保存成功', () => button(page, '保存').click())
+})
+
 test('a form waits for the picture, and saves nothing once it was left', async ({ page }) => {
   await openStudio(page, '13800000001', { venue: '滨江馆' })
   await openPage(page, 'pages/manage/member/detail?id=1')
@@ -130,7 +140,7 @@ test('the template brings members with their cards, and whoever is refused is na
 
 test('points are given and taken, never more than there are', async ({ page }) => {
   await openStudio(page, '13800000001', { venue: '滨江馆' })
-  await openPage(page, 'pages/manage/member/detail?id=1')
+  await openPage(page, 'pages/manage/member/detail?id=3')
   await page.getByRole('button', { name: /\d ?积分/ }).click()
   const balance = page.locator('.ui-figure:visible')
   await sees(page, '当前积分')
@@ -149,6 +159,24 @@ test('points are given and taken, never more than there are', async ({ page }) =
   await tells(page, `积分不足，当前积分为${before + 5}`, () => button(page, '确认').click())
   await button(page, '取消').click()
   await expect(balance).toHaveText(`${before + 5}`)
+
+  // What a sign-in gave is spent when it is taken back: whoever is below 0 can still be edited.
+  await tap(page, '扣减积分')
+  await fill(page, '扣减积分（必填）', `${before + 5}`)
+  await tells(page, '修改成功', () => button(page, '确认').click())
+  await back(page)
+  await tap(page, '上课记录')
+  await entry(page, '已签到').first().click()
+  await tap(page, '取消签到')
+  await tells(page, '取消成功', () => button(page, '确认').click())
+  await back(page)
+  await sees(page, '-10')
+  for (const [field, value] of Object.entries({ 请输入昵称: '梦梦', 请输入积分: '0' })) {
+    await tap(page, '管理')
+    await button(page, '编辑').click()
+    await fill(page, field, value)
+    await tells(page, '保存成功', () => button(page, '保存').click())
+  }
 })
 
 test('a member’s orders are narrowed by kind and state, and a paid booking leads to its class', async ({ page }) => {

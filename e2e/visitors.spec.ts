@@ -18,7 +18,15 @@ test('a new visitor who buys a card is a member', async ({ page }) => {
   await page.getByRole('option').first().click()
   await tap(page, '确认')
   await fill(page, '请输入实收金额', '100')
+  // The visitor's page learns of it late, below a note that is being typed.
+  await operate(page, 'fault', { match: 'GET /store/v1/visitor/', delay: 2000 })
+  const late = page.waitForResponse(/visitor\/\d+$/)
   await tells(page, '发卡成功', () => button(page, '保存').click())
+  await button(page, '回访').click()
+  await fill(page, '请输入回访内容', '周六来上第一节课')
+  await late
+  await page.waitForTimeout(500)
+  await tells(page, '添加成功', () => button(page, '添加回访').click())
 
   await sees(page, '会员详情')
   await expect(entry(page, '剩余')).toHaveCount(1)
