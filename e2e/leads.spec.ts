@@ -1,5 +1,20 @@
 import { expect, test, type Page } from '@playwright/test'
-import { back, button, entry, fill, openPage, openStudio, operate, operatorState, pickDays, sees, tap, tells } from './studio'
+import type { LeadSettings } from '../src/records/lead'
+import {
+  alter,
+  back,
+  button,
+  entry,
+  fill,
+  openPage,
+  openStudio,
+  operate,
+  operatorState,
+  pickDays,
+  sees,
+  tap,
+  tells,
+} from './studio'
 
 test('a lead is registered, given to an adviser, won and talked with', async ({ page }) => {
   await openStudio(page, '13800000001', { venue: '滨江馆' })
@@ -104,8 +119,12 @@ test('the sources of a venue are what a new lead can come from', async ({ page }
 test('two windows keep what the other has changed in the lead settings', async ({ page, context }) => {
   await openStudio(page, '13800000001', { venue: '滨江馆' })
   const settings = 'pages/subscribe/inquire/config'
+  // Blanks between the stored sources weren't typed here.
+  const stored = '**/user_inquire_setting'
+  await alter<{ config: LeadSettings }>(page, stored, ({ config }) => (config.label = config.label.replaceAll(',', ', ')))
   await openPage(page, settings)
   await sees(page, '访客来源自定义')
+  await page.unroute(stored)
   const other = await context.newPage()
   await openPage(other, settings)
   await tells(other, '提交成功', () => other.getByRole('switch', { name: 'APP通知提醒' }).click())

@@ -90,4 +90,11 @@ export interface LeadSettings {
   app: Flag
 }
 
-export const sourcesOf = ({ label }: LeadSettings) => [...new Set((label ?? '').split(',').filter(Boolean))]
+export const sourcesOf = ({ label }: LeadSettings) => [
+  ...new Set(
+    (label ?? '')
+      .trim()
+      .split(/\s*,\s*/)
+      .filter(Boolean),
+  ),
+]
