@@ -1,5 +1,5 @@
 import { expect, test, type Locator, type Page } from '@playwright/test'
-import { button, entry, misses, openStudio, rested, sees, tap, tells } from './studio'
+import { back, button, entry, misses, openStudio, rested, sees, tap, tells } from './studio'
 
 type Point = [x: number, y: number]
 
@@ -115,7 +115,13 @@ test('in a long document, the box goes to any page and shows there', async ({ pa
   expect(placed.y + placed.width / 3).toBeCloseTo(across.height, 0)
 
   await tap(page, '下一步')
+  // It is saved while the page asks whether to leave: whoever does hears of it.
+  await page.route('**/contract/template', (route) => sees(page, '确定退出编辑吗？').then(() => route.continue()), { times: 1 })
+  const saved = page.waitForResponse('**/contract/template')
   await tap(page, '仅保存')
+  await back(page)
+  await saved
+  await tells(page, /保存成功$/, () => tap(page, '确认'))
   await entry(page, 'contract-40').click()
   await tap(page, '查看')
   await drawn(page, 1)

@@ -193,7 +193,13 @@ test('who does not sign in time has an overdue contract', async ({ page }) => {
   await back(page)
 
   await upload(page, '瑜伽垫租用.pdf')
+  // It is saved while the page asks whether to leave: whoever stays goes on.
+  await page.route('**/contract/template', (route) => sees(page, '确定退出编辑吗？').then(() => route.continue()), { times: 1 })
+  const saved = page.waitForResponse('**/contract/template')
   await tap(page, '保存并添加会员签署')
+  await back(page)
+  await saved
+  await tap(page, '取消')
   await addSigner(page, '^选择会员', '林晓燕')
   await tells(page, '发送成功', () => tap(page, '发送'))
   await entry(page, '瑜伽垫租用').click()
