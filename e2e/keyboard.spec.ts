@@ -1,5 +1,5 @@
 import { expect, test, type Locator } from '@playwright/test'
-import { button, entry, openPage, openStudio, rested, sees } from './studio'
+import { button, entry, openPage, openStudio, rested, sees, tells } from './studio'
 
 test.use({ isMobile: false, hasTouch: false })
 
@@ -19,11 +19,11 @@ async function press(target: Locator, key = 'Enter') {
   await target.page().keyboard.press(key)
 }
 
-test('a member is booked with the keys alone', async ({ page }) => {
+test('a member is booked with the keys alone, also after a refusal and a second thought', async ({ page }) => {
   await openStudio(page, '13800000003')
   await press(page.getByRole('link', { name: /更多/ }))
   await sees(page, '上一周')
-  await press(page.getByRole('link').filter({ hasText: '正念冥想' }).locator('visible=true').first())
+  await press(page.getByRole('link').filter({ hasText: '肩颈理疗' }).locator('visible=true').first())
   await press(button(page, '添加预约'))
   await press(page.getByLabel('预约会员'))
   await sees(page, '选择用户')
@@ -32,7 +32,19 @@ test('a member is booked with the keys alone', async ({ page }) => {
   await page.keyboard.press('Enter')
   await press(page.getByRole('option', { name: /^王梦洁/ }))
   await press(button(page, '确认'))
-  await press(button(page, '立即预约'))
+  const refusal = { status: 400, msg: '系统繁忙', data: null }
+  await page.route('**/workbench/subscribe/**', (route) => route.fulfill({ json: refusal }), { times: 1 })
+  await tells(page, refusal.msg, () => press(button(page, '立即预约')))
+  // From here on, the button has the focus whenever the form is left to the user.
+  await page.keyboard.press('Enter')
+  const question = page.getByRole('dialog').filter({ hasText: '已约满' })
+  await expect(question).toBeFocused()
+  await page.keyboard.press('Escape')
+  await expect(question).toHaveCount(0)
+  await page.keyboard.press('Enter')
+  await expect(question).toBeFocused()
+  await rested(page)
+  await page.keyboard.press('Enter')
   await expect(entry(page, '王梦洁')).toHaveCount(1)
 })
 
