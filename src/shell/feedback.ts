@@ -111,13 +111,13 @@ export async function attempt(action: (() => unknown) | undefined, outcome?: str
 }
 
 /**
- * Asks before something happens, and tells whether it has: `if (await confirm({ content, done: '取消成功' }, send)) …`
+ * Asks before something happens, and tells whether it has: `if (await confirm({ about, content, done: '取消成功' }, send)) …`
  * The dialog is busy while the action runs, and tells the outcome itself, also to whoever has gone on meanwhile. When it fails,
  * or gives false, the dialog stays open, so that the user can try again or cancel.
  */
 export function confirm(question: string | Question, action?: () => unknown) {
-  const { content, about, title = about, ...words }: Question = typeof question === 'string' ? { content: question } : question
-  const text = `${title}: ${content}`
+  const words: Question = typeof question === 'string' ? { content: question } : question
+  const text = `${words.title ?? words.about}: ${words.content}`
   // A second, impatient tap doesn't ask the same again.
   if (unanswered.has(text)) return Promise.resolve(false)
   unanswered.add(text)
@@ -128,9 +128,6 @@ export function confirm(question: string | Question, action?: () => unknown) {
     const asked: Asked = {
       key: Symbol(),
       showCancel: true,
-      title,
-      about,
-      content,
       ...words,
       action,
       settle(isDone) {
