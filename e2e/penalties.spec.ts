@@ -96,6 +96,16 @@ test('an owner closes one venue after another, each with a form of its own', asy
   await expect(page.getByRole('switch')).not.toBeChecked()
   await tap(page, '取消')
 
+  // Nor is it asked about the one before.
+  await button(page, '放假').click()
+  await pickDays(page, '放假时间', 0, 0)
+  await operate(page, 'fault', { match: 'POST /store/v2/venues_holiday', delay: 1500 })
+  await tap(page, '确认')
+  await tap(page, '取消')
+  const openNext = () => page.getByRole('button', { name: '放假', exact: true }).last().click()
+  await tells(page, '上次提交没有成功：需要确认，请重新操作', openNext)
+  await tap(page, '取消')
+
   await button(page, '记录').click()
   await cancelClosure(page)
 })

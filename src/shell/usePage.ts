@@ -67,9 +67,12 @@ function remove(layers: Layer[], layer: Layer) {
 /** Lets the back key close what `open` shows, newest first. `close` may ask or refuse instead. */
 export function useLayer(open: Ref<boolean>, close = () => void (open.value = false)) {
   const { layers } = currentPage()
-  const layer: Layer = { close: (gone) => (gone ? void (open.value = false) : close()) }
-  watch(open, (isOpen) => (isOpen ? add(layers, layer) : remove(layers, layer)), { immediate: true })
-  onUnmounted(() => remove(layers, layer))
+  /** Each opening has one of its own: whoever has opened it anew has gone on. */
+  let layer: Layer | undefined
+  const leave = () => layer && remove(layers, layer)
+  const enter = () => add(layers, (layer = { close: (gone) => (gone ? void (open.value = false) : close()) }))
+  watch(open, (isOpen) => (isOpen ? enter() : leave()), { immediate: true })
+  onUnmounted(leave)
 }
 
 /**
