@@ -199,6 +199,21 @@ test('what somebody else has changed since a lost answer stays, and refuses the 
   expect(room).toMatchObject({ name: '晨曦', galleryful: 30 })
 })
 
+test('what was chosen is still one’s own in whatever order it is kept', async () => {
+  let kept = [1, 3]
+  const { form, status, submit } = useRecordForm({
+    blank: { courses: [0] },
+    load: async () => ({ data: { courses: kept } }),
+    async save({ courses }) {
+      kept = courses.toSorted()
+      throw new TransportError()
+    },
+  })
+  await vi.waitFor(() => expect(status.value).toBe('ready'))
+  form.value.courses = [3, 2, 1]
+  for (let tries = 0; tries < 2; tries++) await expect(submit()).rejects.toThrow(TransportError)
+})
+
 /** The same history for the same number. */
 function randomBy(seed: number) {
   let state = seed
