@@ -20,7 +20,9 @@ import {
 test('a new colleague may do what the role says, until they leave', async ({ page, context }) => {
   const phone = '13700002222'
   await openStudio(page, '13800000001', { venue: '滨江馆' })
+  const rights = page.waitForResponse(/userInfo$/)
   await openPage(page, 'pages/manage/management/list')
+  await rights
   await tap(page, '管理')
   await tap(page, '新增员工')
   await fill(page, '请输入姓名', '秦晚')
