@@ -20,8 +20,8 @@ const cases: Case[] = [
   { path: 'pages/manage/management/info?id=16', call: /employee\/16\//, sent: { employee: null }, shown: '暂无角色' },
   { path: 'pages/manage/management/info?id=16', call: /store_user\/16$/, sent: { employee: null }, shown: /加入时间/ },
   { path: 'pages/subscribe/holidayManage/holidayDetail?id=53', call: /ask_log\/53$/, sent: { ask: null }, shown: '发起申请' },
-  { path: 'pages/manage/class/info?class_id=1', call: /course\/1$/, sent: { label: null }, shown: '课程标签' },
-  { path: 'pages/manage/class/edit?class_id=1', call: /course\/1$/, sent: { label: null }, shown: '请选择标签' },
+  { path: 'pages/manage/class/info?class_id=1', call: /course\/1$/, sent: { label: null, card: '' }, shown: '课程标签' },
+  { path: 'pages/manage/class/edit?class_id=1', call: /course\/1$/, sent: { label: null, card: '' }, shown: '请选择标签' },
   { path: 'pages/venues-manage/role/edit?id=2', call: /role\/2$/, sent: { access_id: null }, shown: '角色权限' },
 ]
 
