@@ -20,9 +20,7 @@ import {
 test('a new colleague may do what the role says, until they leave', async ({ page, context }) => {
   const phone = '13700002222'
   await openStudio(page, '13800000001', { venue: '滨江馆' })
-  const rights = page.waitForResponse(/userInfo$/)
   await openPage(page, 'pages/manage/management/list')
-  await rights
   await tap(page, '管理')
   await tap(page, '新增员工')
   await fill(page, '请输入姓名', '秦晚')
@@ -77,6 +75,8 @@ test('a colleague gets their role, and goes again, where the service tells littl
     await route.fulfill({ response, json: { status: status === 404 ? 500 : status, msg, data: null } })
   })
   await openPage(page, 'pages/manage/management/list')
+  // Until the new rights are known, the menu goes by the old ones.
+  await expect.poll(() => page.evaluate(() => localStorage.getItem('userInfo'))).toContain('s_management_add')
   await tap(page, '管理')
   await tap(page, '新增员工')
   await fill(page, '请输入姓名', '秦晚')
