@@ -211,7 +211,7 @@ test('a class short of members is cancelled when that is decided, and not again 
     return [lesson.auto_cancel, db.memberCards[0]?.limit]
   }
   expect(after(-61)).toEqual([0, 4])
-  // Nobody need call at that very moment.
+  // The next call comes only after the class has begun, and cancels it all the same.
   expect(after(5)).toEqual([1, 5])
   lesson.auto_cancel = 0
   expect(after(10)).toEqual([0, 5])
@@ -248,7 +248,7 @@ test('whatever happens, a card holds what it held less the charges of the bookin
   period.card_type = 0
 
   const random = createRandom(1)
-  // Mostly one that stands, now and then one that doesn't any more.
+  // Mostly a booking that isn't cancelled, now and then one that is.
   const someBooking = (act: (booking: Booking) => unknown) => () =>
     random
       .shuffled(db.bookings.filter(({ status }) => status !== 2 || random.chance(0.02)))

@@ -23,7 +23,7 @@ export interface Actor {
   staff: number
   /** The member has scanned the venue's code. */
   withCode?: boolean
-  /** Knows that the cards of those who are signed in are on leave or stopped. */
+  /** The user has agreed to sign in members whose cards are on leave or stopped. */
   isSure?: boolean
 }
 
@@ -51,13 +51,13 @@ function queueRule(db: Db, { type, venues_id }: ClassSchedule) {
 }
 export const keepsQueue = (db: Db, lesson: ClassSchedule) => Boolean(queueRule(db, lesson))
 
-const starts = (lesson: ClassSchedule, now: Date) => dayjs(lesson.start_time).diff(now, 'minute', true)
+const minutesToStart = (lesson: ClassSchedule, now: Date) => dayjs(lesson.start_time).diff(now, 'minute', true)
 
 /** Whether somebody more may wait for a place. Staff may add to the queue until the class begins. */
 function takesQueue(db: Db, lesson: ClassSchedule, persons: number, by: Actor, now: Date) {
   const rule = queueRule(db, lesson)
   if (!rule || !givesPlaces(db, lesson, now)) return false
-  const isLate = by.channel === 'USER' && starts(lesson, now) < rule.stop_queue_minute
+  const isLate = by.channel === 'USER' && minutesToStart(lesson, now) < rule.stop_queue_minute
   return !isLate && people(queueOf(db, lesson)) + persons <= rule.max
 }
 
@@ -109,7 +109,7 @@ export function book(db: Db, lesson: ClassSchedule | undefined, wish: Wish, by: 
     return isWaiting(booking) ? '排队成功' : '课程有空位，已预约成功'
   }
   if (!wish.force) {
-    // One yes answers for all of it.
+    // All doubts go into one question: `force`, the yes to it, skips them all.
     const standing = own.some(holdsPlace) ? '该会员已预约本课程，' : '该会员已在本课程排队中，'
     const known = own.length ? standing : ''
     const full = isFull(db, lesson, subscribe_number) ? '该课程已约满，' : ''
@@ -149,7 +149,7 @@ export function bookOnline(db: Db, lesson: ClassSchedule, member: Member, now: D
   return booking
 }
 
-/** A booking that was paid online, as the wallet tells what its money is for. */
+/** What the wallet shows of a booking that was paid online. */
 export function paidBooking(db: Db, booking: Booking): PaidOrder {
   const { id, type, course_id, class_schedule_id, store_user_id, subscribe_number, create_time, subscribe_time } = booking
   const person = byId(db.members, booking.user_id)
@@ -208,12 +208,12 @@ const copiedFrom = (lesson: ClassSchedule) => ({
   subscribe_time: seconds(new Date(lesson.start_time.replaceAll('-', '/')).getTime()),
 })
 
-/** Bookings go along when their class gets another time, coach or course. What they have paid stays. */
+/** Takes over a class's new time, coach or course into its bookings. What was charged for them stays. */
 export function followClass(db: Db, lesson: ClassSchedule) {
   for (const booking of bookingsOf(db, lesson)) Object.assign(booking, copiedFrom(lesson))
 }
 
-/** A card on leave or stopped lasts longer by each day: whoever comes to class all the same is signed in knowingly. */
+/** A member whose card is on leave or stopped isn't expected in class: staff are asked before a sign-in, members are refused. */
 export function demandUse(db: Db, bookings: Booking[], { channel, isSure }: Actor) {
   const resting = bookings.flatMap(({ user_id, user_membership_card_id }) => {
     const card = byId(db.memberCards, user_membership_card_id)
@@ -247,7 +247,7 @@ export function signIn(db: Db, booking: Booking, by: Actor, now: Date) {
   excuse(db, booking, now, { id: by.staff })
 }
 
-/** Back to booked: the card has paid, and stays as it is. */
+/** Takes a sign-in back. The member stays booked, and the charge, which was taken with the booking, isn't given back. */
 export function cancelSignIn(db: Db, booking: Booking, now: Date) {
   if (booking.status !== 1) throw new Refusal('该预约未签到')
   const member = byId(db.members, booking.user_id)
@@ -279,26 +279,26 @@ export function cancel(
   notify(db, 'cancel', booking, now)
 }
 
-/** Calls a class off: whoever was in it, signed in or not, has the charge back. */
+/** Calls a class off: whoever was in it, signed in or not, gets the charge back. */
 export function cancelClass(db: Db, lesson: ClassSchedule, reason: 1 | 2, by: Actor, now: Date) {
   if (lesson.auto_cancel) throw new Refusal('该课程已停课')
   lesson.auto_cancel = reason
   sendHome(db, bookingsOf(db, lesson), by, now, reason === 1 ? '人数不足，课程已取消' : '课程已停课')
 }
 
-/** Whoever is still to come to a class. */
+/** Who is still to come to a class: everybody before it begins, whoever isn't signed in while it lasts, nobody after it. */
 export function comingTo(db: Db, lesson: ClassSchedule, now: Date) {
   const [hasBegun, isOver] = [lesson.start_time, lesson.end_time].map((moment) => moment <= timeText(now))
   return bookingsOf(db, lesson).filter(({ status }) => !isOver && !(hasBegun && status === 1))
 }
 
-/** Takes a class off the timetable. Whoever was to come has the charge back; who has come to it stays as history. */
+/** Takes a class off the timetable. Bookings to come are cancelled, and what they have cost is given back. */
 export function deleteClass(db: Db, lesson: ClassSchedule, by: Actor, now: Date) {
   sendHome(db, comingTo(db, lesson, now), by, now, '课程已删除')
   db.classSchedules.splice(db.classSchedules.indexOf(lesson), 1)
 }
 
-/** Whoever was to come has the charge back. */
+/** Cancels bookings and gives their charges back, also those of members who have signed in already. */
 export function sendHome(db: Db, bookings: Booking[], by: Actor, now: Date, notice: string) {
   for (const booking of bookings) {
     if (booking.status === 1) cancelSignIn(db, booking, now)
@@ -330,14 +330,14 @@ whenDue((db, now, since) => {
 const leaveQueue = (booking: Booking, queue_status: 2 | 3, queue_msg: string, now: Date) =>
   Object.assign(booking, { status: 2, queue: 0, queue_status, queue_msg, cancel_time: secondsNow(now), cancel_notice: queue_msg })
 
-/** Whoever waits may still get a place. */
+/** Whether members who wait for the class may still get a place. */
 const givesPlaces = (db: Db, lesson: ClassSchedule, now: Date) =>
   !lesson.auto_cancel && !lesson.ext.is_stop && !isClosed(db, lesson) && lesson.start_time > timeText(now)
 
 /** Free places go to the first who wait, fit in and can pay. */
 function moveUp(db: Db, lesson: ClassSchedule, now: Date, bookings = bookingsOf(db, lesson)) {
   const queue = queueIn(bookings)
-  const isLate = starts(lesson, now) < (queueRule(db, lesson)?.stop_alternate_minute ?? 0)
+  const isLate = minutesToStart(lesson, now) < (queueRule(db, lesson)?.stop_alternate_minute ?? 0)
   let free = givesPlaces(db, lesson, now) && !isLate ? lesson.galleryful - people(bookings.filter(holdsPlace)) : 0
   for (const booking of queue) {
     if (booking.subscribe_number > free) continue

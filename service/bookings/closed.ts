@@ -3,7 +3,7 @@ import type { Db } from '../core'
 
 type Times = Pick<ClassSchedule, 'venues_id' | 'start_time' | 'end_time'>
 
-/** What a venue is closed for at that time. A closure that was cancelled has lasted until then, or has not begun. */
+/** The closure of the venue at these times, if any. A cancelled one lasted until it was cancelled, or never began. */
 export const closureAt = (db: Db, { venues_id, start_time, end_time }: Times) =>
   db.holidays.find((closure) => {
     const until = closure.cancel_time || closure.end_time

@@ -8,7 +8,7 @@ import { createDb } from '../sample/create'
 import { attend } from '../term-classes/attendance'
 import { cancelClosure, closeVenues } from './closures'
 
-/** Days that a card is longer after a closure from 10 March on, and after its cancellation. */
+/** How many days longer a card lasts after a closure from 10 March on, and once that was cancelled. */
 test.each([
   ['one day gives none', '2026-03-10 23:59', undefined, 0, 0],
   ['a part of a day counts as one', '2026-03-12 08:00', undefined, 3, 3],

@@ -16,7 +16,7 @@ interface Desk {
   staff: { id: number }
 }
 
-/** Days by which a closure puts cards off: none when it lasts a day or less, and the last one counts as a whole. */
+/** By how many days a closure makes cards last longer: none when it lasts a day or less. A part of a day counts as one. */
 function daysOff(start: string, end: string) {
   const days = getExcessTime(start, end)
   return days > 1 ? days : 0
@@ -52,7 +52,10 @@ export const countsOf = ({ classes, bookings, termLessons }: ReturnType<typeof c
 
 const dayName = (time: string) => `${Number(time.slice(5, 7))}月${Number(time.slice(8, 10))}日`
 
-/** Closes all of the venues, or none. Whoever is booked, or on leave, has the charge back: 701 asks first. */
+/**
+ * Closes all of the venues, or none. Bookings are cancelled, and lessons of term classes called off. Their charges are given
+ * back, also those for leaves from such lessons. 701 asks first.
+ */
 export function closeVenues(desk: Desk, venues: Venue[], form: HolidayForm, isSure: boolean) {
   const closed = venues.find(({ id }) => isClosed(desk.db, { ...form, venues_id: id }))
   if (closed) throw new Refusal(`${closed.name}在该时段已设置放假`)
@@ -64,7 +67,7 @@ export function closeVenues(desk: Desk, venues: Venue[], form: HolidayForm, isSu
     const outcome = [bookings.length && fateOf(bookings), termLessons.length && '班课将停课，请假所扣课时退回']
     throw new Refusal(`${days}放假期间有${counts}。放假后${outcome.filter(Boolean).join('；')}${goOn(desk.db, bookings)}`, 701)
   }
-  // A card that one of these classes was to open isn't open any more, and needs no more days.
+  // Before the cards get their days: one that was opened by such a booking is unopened again, and needs none.
   sendHome(desk.db, bookings, { channel: 'STORE', name: '', staff: desk.staff.id }, desk.now, '场馆放假，课程取消')
   for (const venue of venues) {
     const closure = close(desk, venue, form)
@@ -73,8 +76,8 @@ export function closeVenues(desk: Desk, venues: Venue[], form: HolidayForm, isSu
 }
 
 /**
- * The venue whose closures put a card off: where it is valid, or where it was sold if that is everywhere. When that one is
- * gone, it is the one that looks after the holder.
+ * The venue whose closures make a card last longer: the one where the card is valid or, if that is everywhere, where it was sold.
+ * If that venue was deleted, the holder's own.
  */
 function homeOf(db: Db, { membership_card_id, venues_id, user_id }: MemberCard) {
   const place = byId(db.cardTypes, membership_card_id)?.venues_id ?? -1
@@ -82,7 +85,7 @@ function homeOf(db: Db, { membership_card_id, venues_id, user_id }: MemberCard) 
   return byId(db.venues, venues_id)?.id ?? byId(db.members, user_id)?.venues_id
 }
 
-/** With `is_delay` the venue's cards that can be used last longer. */
+/** Closes one venue. With `is_delay`, those of its cards that can be used now last longer by the days of the closure. */
 function close({ db, now, staff }: Desk, venue: Venue, form: HolidayForm) {
   const days = form.is_delay ? daysOff(form.start_time, form.end_time) : 0
   const cards = db.memberCards.filter(
@@ -103,7 +106,7 @@ function close({ db, now, staff }: Desk, venue: Venue, form: HolidayForm) {
   return closure
 }
 
-/** The closure has lasted until now: the days that cards were given beyond that are taken back, and term classes go on. */
+/** Ends a closure now: cards lose the days that they were given for the time after, and later term lessons take place again. */
 export function cancelClosure({ db, now, staff }: Desk, closure: VenueHoliday) {
   if (closure.status > 1) throw new Refusal(closure.status === 3 ? '该放假已取消' : '该放假已结束')
   const cancel_time = timeText(now)

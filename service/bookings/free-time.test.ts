@@ -7,7 +7,7 @@ const now = new Date('2026-03-09T14:10:00')
 const [today, tomorrow] = ['2026-03-09', '2026-03-10']
 const desk: Actor = { channel: 'STORE', name: '前台', staff: 3 }
 
-/** A coach with nothing to do but rest from 16:00 to 17:00 and teach from 19:00 to 20:00, at last a term class. */
+/** A coach who is free but for a rest from 16:00 to 17:00, and a class and a term class from 19:00 to 20:00. */
 function studio() {
   const db = createDb(now)
   const [venue] = db.venues

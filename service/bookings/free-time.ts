@@ -22,8 +22,8 @@ const clock = (minutes: number) => [minutes / 60, minutes % 60].map((part) => St
 const isSet = ({ start_time, end_time }: TimeQuantumEntry) => start_time !== '' && start_time < end_time
 
 /**
- * When a coach's private classes can begin on a day. Without a course it is about the shortest one. The staff may still book
- * when members no longer can.
+ * When a coach's private classes can begin on a day. Without a course, a class counts as long as the interval between two times.
+ * Each time can be booked until it begins: the staff may do so when members no longer can.
  */
 export function slotsOf(db: Db, venue: Venue, coach: number, date: string, course: Course | undefined, now: Date): Slot[] {
   const rule = ruleOf(db, venue.appid, 'private_subscribe')
@@ -51,7 +51,7 @@ export function slotsOf(db: Db, venue: Venue, coach: number, date: string, cours
   return slots
 }
 
-/** All that the coach teaches on a day, on both timetables and off them. */
+/** All that the coach teaches on a day: classes, lessons of term classes, and private classes booked in free time. */
 function classesOf(db: Db, coach: number, date: string) {
   const listed = [...db.classSchedules, ...db.termLessons]
     .filter((lesson) => lesson.store_user_id === coach && !lesson.auto_cancel && lesson.start_time.startsWith(date))

@@ -9,7 +9,7 @@ import { ruleOf } from './rules'
 
 /** What the brand lets members do by themselves. Each function gives the reason against it, or nothing. */
 
-/** The beginning of the rules' names, and whose they are. Camps have none. */
+/** The brand whose rules apply to a class, and the beginning of their names. Camps have none. */
 function rulesFor(db: Db, { type, venues_id }: { type: CourseKind; venues_id: number }) {
   const venue = byId(db.venues, venues_id)
   return venue && type !== 3
@@ -34,7 +34,7 @@ export function notBookable(db: Db, lesson: ClassSchedule, now: Date): string {
   if (early) return early
   if (family === 'private') {
     const { type, start_time, before_course_minute } = ruleOf(db, appid, 'private_subscribe')
-    // In free time the hours are those of the classes, and the slots keep to them.
+    // On the timetable, `start_time` is when members may book. In free time it is when classes take place, as `slotsOf` checks.
     return closes(before_course_minute) || (type === 1 ? notNow(start_time) : '')
   }
 

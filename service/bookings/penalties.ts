@@ -9,7 +9,7 @@ import { moveExpiry } from '../cards/cards'
 import { endOf, holdsPlace } from './rows'
 import { ruleOf } from './rules'
 
-/** Whoever books with a period card and doesn't come pays for it, where the brand's rules say so. */
+/** Penalises missed classes of a period card: type 1 bars its holder from booking for `day` days, type 2 takes them off it. */
 export function impose(db: Db, card: MemberCard, missed: Booking[], { type, day }: Pick<Penalty, 'type' | 'day'>, now: Date) {
   const penalty: Penalty = {
     id: nextId(db.penalties),
@@ -39,7 +39,7 @@ export function cancelPenalty(db: Db, penalty: Penalty, now: Date, staff: { id: 
   if (card && penalty.type === 2) moveExpiry(db, card, penalty.day, '取消爽约惩罚', now, staff.id)
 }
 
-/** Whoever has come after all, or is let off, hasn't missed the class: the penalty that it brought falls, if it still runs. */
+/** For a missed class that is signed in or cancelled later: cancels the penalty that it has led to, unless that is over. */
 export function excuse(db: Db, { id }: Booking, now: Date, staff: { id: number }) {
   const penalty = db.penalties.find(({ status, course_subscribe_id }) => !status && course_subscribe_id.includes(id))
   if (!penalty || isOver(penalty, now)) return
@@ -47,7 +47,7 @@ export function excuse(db: Db, { id }: Booking, now: Date, staff: { id: number }
   penalty.isExcused = true
 }
 
-/** Missed classes that count for no other penalty. Where one of them was excused, the others do again. */
+/** Missed classes that have led to a penalty, and can't lead to another. When one of them is excused, the rest count again. */
 const punishedIn = ({ bookings, penalties }: Db) =>
   new Set(
     penalties
@@ -82,7 +82,7 @@ function isPaused(db: Db, { user_membership_card_id, subscribe_time }: Booking) 
   return !!card && pausesOf(db, card).some((pause) => covers(pause, day))
 }
 
-/** Places that a period card held in classes that are over, and that stayed empty. Closures and leaves excuse. */
+/** Missed classes that were booked with a period card. Those during a closure, or a leave or stop of the card, don't count. */
 function missesOf(db: Db, appid: number, now: Date): Miss[] {
   const venues = new Set(db.venues.filter((venue) => venue.appid === appid).map(({ id }) => id))
   return db.bookings
@@ -96,7 +96,7 @@ function missesOf(db: Db, appid: number, now: Date): Miss[] {
     .sort((one, other) => one.end.localeCompare(other.end))
 }
 
-/** Each class that is missed may be the one too many of its month. None counts for two penalties. */
+/** Imposes a penalty when a missed class reaches the brand's limit for a month. No class counts for two penalties. */
 whenDue((db, now, since) => {
   for (const { id: appid } of db.brands) {
     const { status, type, ...rule } = ruleOf(db, appid, 'general_break_promise')

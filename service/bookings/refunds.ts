@@ -2,7 +2,7 @@ import type { Booking } from '@/records/booking'
 import { byId, type Db, flag, nameOf, Refusal } from '../core'
 import { holdsPlace } from './rows'
 
-/** All who have paid online for one of the places: no card gives that back. */
+/** The names of all who have paid online for one of these bookings: that money is paid back by hand, not to a card. */
 export function paidOnlineIn(db: Db, bookings: Booking[]) {
   const people = new Set(bookings.filter((booking) => booking.order_type && holdsPlace(booking)).map(({ user_id }) => user_id))
   return [...people].map((id) => nameOf(byId(db.members, id)))
@@ -20,7 +20,7 @@ export function demandRefunds(db: Db, bookings: Booking[], force: unknown) {
   if (refunds && !flag(force)) throw new Refusal(refunds, 701)
 }
 
-/** What a question tells about bookings that it would cancel. */
+/** For a question: what a yes does to these bookings. */
 export const fateOf = (bookings: Booking[]) =>
   `预约将取消${bookings.every(({ order_type }) => order_type) ? '' : '，扣费退回会员卡'}`
 

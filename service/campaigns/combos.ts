@@ -15,7 +15,7 @@ export const comboInfo = (db: Db, combo: StoredCombo): CardComboInfo => ({
   card_data: typesOf(db, combo.card_group).map((type) => ({ ...type, venues: byId(db.venues, type.venues_id) })),
 })
 
-/** What sells a combo would have nothing to sell without it. */
+/** Refuses to delete a combo that goods or a group buy still sell. */
 export function demandUnsold({ db, now }: Context, { id }: StoredCombo) {
   const seller = offersAt(db, now).find(({ card_combo_id }) => card_combo_id === id)
   if (seller) throw new Refusal(`“${seller.name}”正在出售该套餐，不能删除`)

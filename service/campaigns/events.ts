@@ -83,7 +83,7 @@ export function eventFields(params: Params, created: string): Omit<StoredEvent, 
   }
 }
 
-/** What can't be changed any more: the form makes a new event of it. */
+/** Refuses to change an event that was cancelled, or whose sign-up is over. The form offers to make a new one instead. */
 export function demandOpen({ cancelled, sign_up_end_time }: StoredEvent, now: Date) {
   if (cancelled || sign_up_end_time <= timeText(now)) throw new Refusal('活动已结束或者已取消，不可修改')
 }
@@ -145,7 +145,10 @@ function answersOf({ required_info }: StoredEvent, person: Member, params: Param
   }
 }
 
-/** Somebody signs up, once. What costs something is theirs when it is paid: until then it costs what the event costs now. */
+/**
+ * Somebody signs up, once. If the event costs something, they have a place only when they have paid. Until then, signing up again
+ * brings their fee up to date.
+ */
 export function signUp(db: Db, event: StoredEvent, person: Member, params: Params, now: Date): StoredRegistrant {
   const known = registrantsOf(db, event).find(({ user_id }) => user_id === person.id)
   if (known && known.status !== UNPAID) return known
@@ -178,7 +181,7 @@ export function signUp(db: Db, event: StoredEvent, person: Member, params: Param
   return registrant
 }
 
-/** A place is checked for before any money moves. Who was signed in at the door without having paid keeps theirs. */
+/** Takes no money when there is no place left. Whoever was signed in at the door without having paid has one already. */
 export function payPlace(db: Db, registrant: StoredRegistrant, now: Date) {
   if (registrant.pay_time || !registrant.fee) return
   const event = heldEvent(db, registrant)
@@ -193,7 +196,7 @@ export function payPlace(db: Db, registrant: StoredRegistrant, now: Date) {
   receive(db, brand, 50, registrant.fee, paidPlace(db, event, registrant), now)
 }
 
-/** A place, as the wallet tells what its money is for. */
+/** What the wallet shows of a place at an event that was paid for. */
 export function paidPlace(db: Db, event: StoredEvent, { id, number, user_id }: StoredRegistrant): PaidOrder {
   const person = byId(db.members, user_id)
   const { name, event_start_time, event_end_time, fee, location } = event
@@ -227,7 +230,7 @@ export function signInFor(db: Db, registrant: StoredRegistrant, now: Date) {
   Object.assign(registrant, { status_before: registrant.status, status: 3, sign_in_time: timeText(now) })
 }
 
-/** Takes back what the staff have done; what wasn't paid before isn't paid after. */
+/** Takes back a sign-in by the staff. Whoever hadn't paid before it still hasn't. */
 export function undoSignIn(registrant: StoredRegistrant) {
   if (registrant.status === 1) throw new Refusal('会员已扫码签到，不能取消')
   if (registrant.status === 3) Object.assign(registrant, { status: registrant.status_before, sign_in_time: '' })

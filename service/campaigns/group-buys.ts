@@ -33,7 +33,7 @@ export const groupBuyOf = (context: Context, id: unknown) => recordOf(context, c
 
 const teamsOf = ({ teams }: Db, { id }: StoredGroupBuy) => teams.filter(({ activity_id }) => activity_id === id)
 
-/** What its members have paid. */
+/** What the members of these teams have paid. */
 const paidBy = (teams: StoredTeam[]) => exact(teams.flatMap(({ member }) => member).reduce((sum, { price }) => sum + price, 0))
 
 const termsIn = (db: Db, activity: StoredGroupBuy) => termsOf(db, { ...activity, types: activity.membership_card_id })
@@ -57,7 +57,7 @@ export function groupBuyRow(db: Db, activity: StoredGroupBuy): GroupBuy {
   }
 }
 
-/** 1 running, 0 to come, 2 ended: the tab of the list that it stands in. One that was stopped stays in that of its times. */
+/** The list's tab for a group buy: 1 running, 0 to come, 2 ended. Only its times count, so a stopped one stays in its tab. */
 export function phaseOf({ start_time, end_time }: StoredGroupBuy, now: Date) {
   const moment = timeText(now)
   if (end_time <= moment) return 2
@@ -86,7 +86,7 @@ export function groupBuyFields(context: Context, params: Params): Omit<StoredGro
     card_combo_id,
     price: money(params.price, '请填写活动价'),
     people_number: whole(params.people_number, '成团人数至少为2人', { min: 2 }),
-    // Empty for none: 0 is no number of teams, nor of days.
+    // An empty field sets no limit. A 0 that was typed is refused.
     inventory: whole(params.inventory, undefined, { min: 1 }),
     validity_day: whole(params.validity_day, undefined, { min: 1, max: 3650 }),
     sold_number: whole(params.sold_number),
@@ -103,7 +103,7 @@ function demandBuyer(activity: StoredGroupBuy, person: Member) {
 
 const isIn = (person: Member) => (team: StoredTeam) => team.member.some(({ user_id }) => user_id === person.id)
 
-/** Somebody opens a team and pays for a place in it. Whoever leads one that gathers has opened it already. */
+/** Somebody opens a team and pays for a place in it. Gives the one that they have opened before, if it isn't complete yet. */
 export function openTeam(db: Db, activity: StoredGroupBuy, leader: Member, now: Date): StoredTeam {
   const teams = teamsOf(db, activity)
   const own = teams.find((team) => !team.status && team.member[0]?.user_id === leader.id)
@@ -163,7 +163,7 @@ function enter(db: Db, activity: StoredGroupBuy, team: StoredTeam, person: Membe
   if (team.member.length >= team.people_num) complete(db, team, now, now)
 }
 
-/** A place in a team, as the wallet tells what its money is for. */
+/** What the wallet shows of a place in a team that was paid for. */
 export function paidTeam(db: Db, { name }: Pick<GroupBuy, 'name'>, team: StoredTeam, user_id: number): PaidOrder {
   const buyer = byId(db.members, user_id)
   const { sales_method, card, card_combo } = team.deal
@@ -186,7 +186,7 @@ export function complete(db: Db, team: StoredTeam, moment: Date, now: Date) {
   }
 }
 
-/** Stopping completes the teams that gather. Repeated it changes nothing. */
+/** Stopping completes the teams that still wait for members. Repeated it changes nothing. */
 export function switchGroupBuy(db: Db, activity: StoredGroupBuy, isOn: boolean, now: Date) {
   if (phaseOf(activity, now) === 2) throw new Refusal('活动已结束')
   const problem = isOn && problemOf(db, activity)
@@ -195,7 +195,10 @@ export function switchGroupBuy(db: Db, activity: StoredGroupBuy, isOn: boolean, 
   if (!isOn) for (const team of teamsOf(db, activity)) complete(db, team, now, now)
 }
 
-/** When a team is complete though it isn't full: on its day, or with the activity's end, but not before somebody has joined. */
+/**
+ * When a team counts as complete though it isn't full: at its own deadline or at the activity's end, whichever comes first, but
+ * never before its last member has joined.
+ */
 function dueTime(team: StoredTeam, end_time: string) {
   const due = team.validity_time && team.validity_time < end_time ? team.validity_time : end_time
   const last = team.member.at(-1)?.create_time ?? team.create_time

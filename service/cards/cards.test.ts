@@ -441,7 +441,7 @@ test('a card type goes to one venue, where its cards are used from then on, and 
     booking.venues_id === 1 &&
     db.memberCards.find(({ id }) => id === booking.user_membership_card_id)?.membership_card_id === type.id
   const coming = comingBookings({ db, now: now(), staff: { id: 1 } }, isLeft)
-  // All of them for one class, where one only waits.
+  // All of them are for the same class, and one is only waiting for a place.
   const { subscribe_time, course_id } = coming[0] ?? {}
   for (const booking of coming) Object.assign(booking, { subscribe_time, course_id, queue_on: 0 })
   Object.assign(coming[0] ?? {}, { queue_on: 1, queue_status: 0 })

@@ -66,7 +66,7 @@ function closeUnused(db: Db, card: MemberCard, booking: Booking, now: Date) {
   if (card.status_id !== CARD_STATE.normal || (card.type !== 1 && card.type !== 3)) return
   const ofCard = ({ user_membership_card_id }: { user_membership_card_id: number }) => user_membership_card_id === card.id
   if (db.bookings.some((other) => other !== booking && ofCard(other) && holdsPlace(other))) return
-  // Days that it was given without a hand on it are no use of it.
+  // Days that closures and penalties have added or taken off don't count as a use of the card.
   const newest = db.cardChanges.filter((change) => ofCard(change) && !isMovedExpiry(change)).at(-1)
   // One that the staff have opened stays open.
   if (newest?.user_membership_card_status_id !== CARD_OPERATIONS.open.code || newest.store_user_id) return
@@ -77,7 +77,7 @@ function closeUnused(db: Db, card: MemberCard, booking: Booking, now: Date) {
   for (const closure of db.holidays) closure.delay_card_id = closure.delay_card_id.filter((id) => id !== card.id)
 }
 
-/** Why a card's holder isn't expected in class: it lasts longer by the days on which it isn't used. Empty when nothing. */
+/** Whether a card is on leave or stopped, as a word for the user; empty when it is neither. */
 export function restOf({ status_id }: MemberCard) {
   if (status_id === CARD_STATE.leave) return '请假'
   return status_id === CARD_STATE.stopped ? '停卡' : ''

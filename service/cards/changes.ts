@@ -4,7 +4,7 @@ import { byId, type Db, nextId, timeText } from '../core'
 
 type Entry = Partial<CardChange>
 
-/** Who acts, and at which venue: at none at brand level, nor when members act or time does. */
+/** Who acts, and at which venue. There is no venue at brand level, nor when a member acts or something falls due. */
 export interface Actor {
   staff: { id: number }
   venue?: { id: number }
@@ -53,7 +53,7 @@ export const pausesOf = ({ cardChanges }: Pick<Db, 'cardChanges'>, { id }: Membe
 export const covers = ({ start_time, end_time }: CardChange, first: string, last = first) =>
   start_time <= last && (!end_time || (end_time >= first && end_time >= start_time))
 
-/** What a person would call the card by, and what it is worth to its holder. */
+/** What a card's history tells of when it changes, under the names that users read. */
 function facts(db: Db, card: MemberCard) {
   const holder = byId(db.members, card.user_id)
   return {
@@ -84,7 +84,7 @@ export function changeCard(db: Db, card: MemberCard, code: number, now: Date, en
   touch(card, now)
 }
 
-/** Sets the time of the last change, which differs from the one before even within a second. */
+/** Sets the time of the last change. Two changes within a second get different times, so that an outdated form is noticed. */
 export function touch(card: MemberCard, now: Date) {
   const last = new Date(card.update_time.replace(' ', 'T')).getTime()
   card.update_time = timeText(Math.max(now.getTime(), last + 1000))

@@ -18,7 +18,7 @@ export interface Consumption {
 
 const onDay = (day: number) => (until: number) => (until >= day ? 1 : 0)
 
-/** What `valueOf` tells to be used up, with its days: together they give exactly that. */
+/** When the money was used up that `valueOf` gives as `consume`: the amounts add up to exactly that. */
 export function consumptionsOf(db: CardRecords, card: MemberCard, now: Date): Consumption[] {
   const { consume } = valueOf(db, card, now)
   const repaid = refundOf(db, card)
@@ -49,7 +49,7 @@ function usageOf(db: CardRecords, card: MemberCard, now: Date, start?: CardChang
     const from = dayNumber(start_time)
     return { from, to: from + ask_day }
   })
-  /** Without those on leave. */
+  /** Days that were used up by the start of `day`, without those on leave. */
   function daysUntil(day: number) {
     const to = Math.min(day, last)
     const paused = pauses.reduce((sum, pause) => sum + Math.max(0, Math.min(to, pause.to) - Math.max(first, pause.from)), 0)

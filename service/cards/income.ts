@@ -4,11 +4,11 @@ import type { Sum } from '../statistics/money'
 
 export const paidOperations: number[] = PAID_OPERATIONS.map(({ code }) => code)
 
-/** A card that was deleted by itself is no longer a sale. One that was deleted with its holder still is, but nobody's. */
+/** A card counts as sold unless the staff have deleted it. One that was deleted with its holder (`user_id` 0) still counts. */
 export const soldCards = ({ memberCards }: Db): MemberCard[] =>
   memberCards.filter(({ delete_time, user_id }) => !delete_time || !user_id)
 
-/** What was paid for a card is its holder's, whoever had it before; a fee stays with the one who paid it. */
+/** What was paid for a card counts as its present holder's, also after a transfer; a fee as that of the person who paid it. */
 export function income(db: Db): Sum[] {
   const cards = new Map(db.memberCards.map((card) => [card.id, card]))
   const sales = soldCards(db).map(({ id, venues_id, create_time, actual_amount, payment_method_id, user_id }): Sum => ({

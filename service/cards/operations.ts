@@ -24,7 +24,7 @@ import { holdsPlace } from '../bookings/rows'
  * What is done to cards. Every step checks first, so that what is refused has changed nothing, and writes the card's history.
  */
 
-/** Who acts, and when: a call's context, for one. A member has no id among the staff. */
+/** Who acts, and when, such as a call's context. For a member, the staff's id is 0. */
 export interface Desk extends Actor {
   db: Db
   now: Date
@@ -115,8 +115,8 @@ function checkLeave(desk: Desk, card: MemberCard, first: string, last: string) {
 }
 
 /**
- * Days of leave put off the card's expiry at once. What is booked for them is cancelled, here and below: unless whoever acts is
- * sure, they are asked.
+ * Days of leave put off the card's expiry at once, and cancel what is booked for them. Here and in the functions below, the user
+ * is asked about such bookings first, unless `isSure`.
  */
 export function startLeave(desk: Desk, card: MemberCard, start_time: string, end_time: string, entry: Entry = {}, isSure = true) {
   demand(desk, card, 'leave')
@@ -128,7 +128,7 @@ export function startLeave(desk: Desk, card: MemberCard, start_time: string, end
   checkLeave(desk, card, start_time, end_time)
   const isMissed = isPaidBy(card, start_time, end_time)
   demandSure(desk, card, 'leave', isMissed, isSure)
-  // First of all: a card that is on leave stays open when the class that has opened it is cancelled.
+  // Before the bookings are cancelled: otherwise a card that one of them has opened would become unopened again.
   operate(desk, card, 'leave', { ...entry, start_time, end_time, ask_day }, () => putOff(card, ask_day))
   cancelBookings(desk, isMissed, '会员卡已请假')
 }
@@ -150,7 +150,7 @@ export function cancelLeave(desk: Desk, card: MemberCard) {
   })
 }
 
-/** The card is used again from `day` on; the days that are left of its leave go back. */
+/** The card is used again from `day` on, and expires earlier by the days that are left of its leave. */
 export function endLeave(desk: Desk, card: MemberCard, day: string, remark = '') {
   demand(desk, card, 'endLeave')
   const leave = currentPause(desk, card, isLeave)
@@ -207,7 +207,7 @@ export function liftStop(desk: Desk, card: MemberCard) {
   })
 }
 
-/** Ends what was planned for a card that leaves its holder. */
+/** Cancels the leave and the stop that are planned for a card which its holder gives up. */
 function dropPlans(desk: Desk, card: MemberCard) {
   const allowed = operationsOf(desk.db, card)
   if (allowed.has('cancelLeave')) cancelLeave(desk, card)
@@ -240,7 +240,7 @@ export function renewCard(desk: Desk, card: MemberCard, operation: 'renew' | 'up
   const { type, valid_time, limit, gift, ...entry } = renewal
   if (valid_time < dateText(desk.now)) throw new Refusal('有效期不能早于今天')
   const { consume } = valueOf(desk.db, card, desk.now)
-  // It is in the unit of the card that it came with.
+  // `gift` is in the unit of the card that it was given with: an upgrade, or a card of another kind, brings its own.
   const isOther = operation === 'upgrade' || type.type !== card.card_type
   operate(desk, card, operation, { ...entry, consume }, () => {
     Object.assign(card, { membership_card_id: type.id, card_type: type.type, valid_time, limit, ...(isOther && { gift }) })
@@ -300,7 +300,7 @@ function demandSure(
   throw new Refusal(`该会员卡还有${booked}。${CARD_OPERATIONS[operation].name}后预约自动取消${returned}。是否继续？`, 701)
 }
 
-/** Nothing that was planned with a card outlasts it, or what is paid back for a class would be lost on it. */
+/** Cancels all plans and bookings before a card is given up: a later cancellation would pay back to a card that is gone. */
 function giveUp(desk: Desk, card: MemberCard, notice: string) {
   dropPlans(desk, card)
   cancelBookings(desk, isPaidBy(card), notice)

@@ -2,7 +2,7 @@ import type { MemberCard } from '@/records/member-card'
 import { type Db, newestFirst } from '../core'
 import { sumsOf } from '../statistics/money'
 
-/** A venue's cards that were sold in a period, newest first: whole days, or a month as first and last. */
+/** A venue's cards that were sold in a period, newest first. `first` and `last` are days, or months such as "2026-03". */
 export function salesAt(db: Db, venues_id: number, first: string, last = first): MemberCard[] {
   const cards = new Map(db.memberCards.map((card) => [card.id, card]))
   return sumsOf(db)

@@ -3,7 +3,7 @@ import type { MemberCard } from '@/records/member-card'
 import type { Venue } from '@/records/venue'
 import { byId, type Context, type Db } from '../core'
 
-/** Where a card can be used is its type's matter, whoever has sold it. */
+/** Where a card can be used depends on its type alone, and not on the venue that has sold it. */
 
 export const isValidAt = (type: CardType | null, venues_id: number) => !!type && [-1, venues_id].includes(type.venues_id)
 
@@ -14,6 +14,9 @@ export function cardsAt({ db, brand }: Pick<Context, 'db' | 'brand'>, venues: Ve
   return db.memberCards.filter((card) => !card.delete_time && valid.has(card.membership_card_id))
 }
 
-/** A type that goes to one venue keeps the courses of the others. They rest until it is valid there again. */
+/**
+ * Whether a course accepts a card type now. A type that is limited to one venue keeps its courses at the others, but they don't
+ * accept it until it is valid there again.
+ */
 export const isInUse = ({ cardTypes, courses }: Pick<Db, 'cardTypes' | 'courses'>, bound: CourseCard) =>
   isValidAt(byId(cardTypes, bound.membership_card_id), byId(courses, bound.course_id)?.venues_id ?? 0)

@@ -68,8 +68,8 @@ export const chargesBetween = (db: CardRecords, card: MemberCard, start?: CardCh
 const usesIn = (bookings: Booking[]) => sum(bookings.map(({ limit, card_type }) => (card_type ? limit : 0)))
 
 /**
- * How much of a card was used up by a renewal. What has been given back since, or until another moment, isn't: at the price
- * that it was charged at.
+ * Yuan of a card that were used up before a renewal. Bookings that were cancelled after it, up to `until`, are taken off again,
+ * at the price that a use had when they were charged.
  */
 export function usedUpBy(db: CardRecords, card: MemberCard, renewal?: CardChange, until = '9999'): number {
   if (!renewal) return 0

@@ -51,7 +51,7 @@ test('the page shows what was chosen, until it is deleted, hidden or over', asyn
   expect((await layout(desk)).seckill).toMatchObject({ id: sale.id })
   desk.pass(60)
   expect((await layout(desk)).seckill).toEqual([])
-  // What was deleted goes from the choice when that is saved, too.
+  // When the choice is saved again, a course that was deleted is dropped from it.
   await save(desk, 'course', custom(idsOf(courses)))
   expect(((await read(desk, 'course')) as RecommendationBlock).view_ids).toEqual(idsOf(courses).slice(1))
 })

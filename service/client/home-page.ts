@@ -93,7 +93,7 @@ const limitIn = (value: unknown, usual: number, max?: number) =>
 
 type Readers = { [Name in HomeBlockName]: (config: unknown, context: Context, venue: Venue) => HomeBlocks[Name] }
 
-/** What "auto" fills keeps no choice. */
+/** With "auto" the block fills itself, and the records that were chosen before are dropped. */
 function recommendationIn<Item extends { id: number }>(
   config: unknown,
   usual: RecommendationBlock,
@@ -187,7 +187,7 @@ const readers: Readers = {
     return pictures.length ? pictures : standard.custom_images
   },
 
-  /** Who has left the venue for good is like somebody who was deleted. */
+  /** A coach whose roles at the venue were removed is dropped from the choice, like one who was deleted. */
   gold_coach(config, { db, brand }, venue) {
     const people = db.staff.filter((person) => person.appid !== brand.id || jobAt(db, person, venue))
     return recommendationIn(config, standard.gold_coach, [], people, ({ appid }) => appid === brand.id)

@@ -10,7 +10,7 @@ import { goodsRow, hiddenOf } from '../mall/goods'
 import { employeesAt } from '../staff/staff'
 import { blockOf } from './home-page'
 
-/** Sorts by the largest. */
+/** Sorts by `key`, the largest first. */
 const largest =
   <Item>(key: (item: Item) => number | string) =>
   (one: Item, other: Item) =>
@@ -18,7 +18,7 @@ const largest =
 
 const newest = largest<{ create_time: string }>(({ create_time }) => create_time)
 
-/** Sorts by how often each is named. */
+/** Sorts records by how often their id is among `ids`, the most frequent first. */
 function mostNamed(ids: number[]) {
   const counts = new Map<number, number>()
   for (const id of ids) counts.set(id, (counts.get(id) ?? 0) + 1)
@@ -27,7 +27,7 @@ function mostNamed(ids: number[]) {
 
 type Order<Item> = (one: Item, other: Item) => number
 
-/** The part of what can be shown that a block shows: the chosen ones in their order, or the first by the order that it wants. */
+/** Which of the `offered` records a block shows: the chosen ones in their order, or the first few in the block's order. */
 function shown<Item extends { id: number }>(
   { type, limit, view_type = 0, view_ids }: RecommendationBlock,
   offered: Item[],
@@ -110,7 +110,7 @@ function termClassesOf({ db, now }: Context, venue: Venue) {
   )
 }
 
-/** In the name and the colour of their kind's entry. */
+/** Each course shows the name and the colour that the page has for courses of its kind. */
 function coursesOf({ db }: Context, venue: Venue) {
   const offered = db.courses.filter(({ venues_id }) => venues_id === venue.id)
   const booked = db.bookings.flatMap((booking) => (holdsPlace(booking) ? booking.course_id : []))

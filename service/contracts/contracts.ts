@@ -16,7 +16,7 @@ import type { StoredContract, StoredTemplate } from '../sample/more/contracts'
 
 const MOST_TAGS = 3
 
-/** As time has it: nothing has to happen for a deadline or an end to pass. */
+/** Worked out from the contract's times whenever it is read: a deadline or an end passes without a change to the record. */
 export function statusOf(
   { dispose_record, sign_time, sign_expire_time, contract_expire_time }: StoredContract,
   now: Date,
@@ -30,7 +30,7 @@ export function statusOf(
 /** A deadline or an end lasts until the end of its day. */
 export const endOfDay = (day: string) => day && `${day} 23:59:59`
 
-/** A member contract is sent once; its place in the list is then the contract's. */
+/** Whether a member contract was sent. That can be done only once, and the list then shows what was sent in its place. */
 export const isSent = ({ contracts }: Db, { id, is_customized }: StoredTemplate) =>
   is_customized === 1 && contracts.some(({ contract_template_id }) => contract_template_id === id)
 

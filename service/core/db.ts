@@ -62,7 +62,7 @@ type Identified = { id: number }[]
 const used = new WeakMap<Identified, number>()
 const highestId = (list: Identified) => list.reduce((highest, { id }) => Math.max(highest, id), used.get(list) ?? 0)
 
-/** Has a list that is there from the start remember its ids. */
+/** For the lists of the sample: notes their highest id, before a record can be deleted. */
 export const rememberIds = (list: Identified) => void used.set(list, highestId(list))
 
 export function nextId(list: Identified) {

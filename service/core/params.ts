@@ -19,7 +19,7 @@ const unless = (isRight: boolean, message = '提交的内容不正确') => {
 export function text(value: unknown, needed?: string, { max = 5000 } = {}) {
   const content = typed(value)
   if (needed) unless(content !== '', needed)
-  // As a user counts them: a smiley is one.
+  // Characters as a user counts them: a smiley is one, though its `length` is 2.
   unless([...content].length <= max, `内容不能超过${max}个字`)
   return content
 }

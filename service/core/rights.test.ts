@@ -14,7 +14,7 @@ test.each([
   ['沈若岚', 1002, [3, -1]],
   ['林知夏', 1001, [1]],
   ['林知夏', 1002, []],
-  // Part-time at the second venue, and gone from the first.
+  // 许安然 only teaches part-time at the second venue; 何苗 has left the first.
   ['许安然', 1001, [1]],
   ['何苗', 1001, [2]],
 ])('%s of brand %i enters %j', (name, appid, venues) => {

@@ -36,7 +36,7 @@ export function accessOf(db: Db, { staff, venue }: Omit<Place, 'brand'>): Access
   if (staff.is_super) return db.accessTree
   const roles = new Set(jobsOf(db, staff, venue).map(({ role_id }) => role_id))
   const granted = new Set(db.roles.flatMap((role) => (roles.has(role.id) ? role.access_id.split(',').map(Number) : [])))
-  // A right may be granted without the one that it lies below, which then stands there without its code.
+  // A right may be granted without its parent in the tree. The parent is then kept without its code, and so grants nothing.
   const prune = (nodes: AccessNode[] = []): AccessNode[] =>
     nodes
       .map((node) => ({ ...node, name: granted.has(node.id) ? node.name : '', children: prune(node.children) }))
@@ -82,7 +82,7 @@ export function revise<Item extends { update_time: string }>(
   Object.assign(record, form, { update_time: timeText(now) })
 }
 
-/** A record of a venue that the caller may see, wherever its id comes from. */
+/** The record with an id that a call has sent. Refuses the call unless the caller may work at the record's venue. */
 export function recordOf<Item extends { id: number; venues_id: number }>(
   caller: Caller,
   list: Item[],
@@ -117,7 +117,7 @@ export function venuesOf(caller: Caller, id: unknown): Venue[] {
   return caller.db.venues.filter(({ appid }) => appid === caller.brand.id)
 }
 
-/** The part that a call asks for of the records that belong to venues. */
+/** Like `page`, for records that belong to a venue: gives only those of the venues that the list is about. */
 export function listOf<Item extends { venues_id: number }, Row = Item>(
   caller: Caller,
   { venues_id, ...params }: Params,

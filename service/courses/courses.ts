@@ -20,7 +20,10 @@ export function followPrices(db: Db, course: Course, now: Date) {
   for (const lesson of comingOf(db, course, now).classes) if (lesson.is_pay === 2) Object.assign(lesson, pricesOf(course))
 }
 
-/** Whoever was to come has the charge back. Classes that have begun stay as history, without their course: they are still paid for. */
+/**
+ * Coming classes and bookings are cancelled, and their charges given back. Classes that have begun stay as history, without their
+ * course: their coaches are still paid for them.
+ */
 export function deleteCourse(db: Db, course: Course, by: Actor, now: Date) {
   const { classes, bookings } = comingOf(db, course, now)
   for (const booking of bookings) cancel(db, booking, by, now, '课程已删除')

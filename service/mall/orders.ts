@@ -59,7 +59,7 @@ export function payOrder(db: Db, order: GoodsOrder, now: Date) {
   handOver(db, buyer, order.venues_id, sold, order.pay_price, now)
 }
 
-/** The order, as the wallet tells what its money is for. */
+/** What the wallet shows of an order that was paid for. */
 export function paidOrder(db: Db, { id, number, pay_time, user_id, seckill_activity_backup: sold }: GoodsOrder): PaidOrder {
   const buyer = byId(db.members, user_id)
   const { name, sales_method, card, cards, card_combo } = sold

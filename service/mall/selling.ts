@@ -71,7 +71,7 @@ export function cardsProblem(db: Db, { card_terms }: Pick<Deal, 'card_terms'>, v
 /** Everything that members buy in their app is paid by WeChat. */
 const PAID_ONLINE = 2
 
-/** Shares what was paid among the cards, as their prices stand to each other. Not a cent is lost. */
+/** Shares what was paid among the cards, in proportion to their prices. Not a cent is lost. */
 export function shares(paid: number, prices: number[]) {
   const total = prices.reduce((sum, price) => sum + price, 0)
   let left = paid

@@ -10,7 +10,7 @@ interface Phone {
   area_code: string
 }
 
-/** The phone number that a form sends. Only mainland numbers have a known form. */
+/** The phone number that a form sends. Only the format of mainland numbers is known. */
 export function phoneOf(params: Params): Phone {
   const phone = typed(params.phone)
   const area_code = typed(params.area_code).replace(/^0+/, '') || '86'
@@ -32,7 +32,7 @@ export const sendSms = (studio: Studio, { phone, area_code }: Phone, content: st
 
 /**
  * Refuses a wrong or an old code, and any after a few wrong ones: four digits are soon guessed.
- * Checks leave it valid; the call that ends what it was sent for spends it.
+ * A right code stays valid until it is spent: by the call that it was sent for, and not by a check before that.
  */
 export function checkCode(studio: Studio, params: Params, now: Date) {
   const [phone, area_code, code, scene] = [params.phone, params.area_code, params.code, params.scene].map(typed)

@@ -49,7 +49,7 @@ export function notify(db: Db, name: string, booking: Booking, now: Date) {
   textMember(db, appid, member, { template_name: name, content }, now)
 }
 
-/** The part of a brand's text messages that a phone number is reached with. */
+/** The balance that a message to a phone number is taken from: brands have one for the mainland, and one for abroad. */
 export const smsAccount = ({ area_code }: Pick<Member, 'area_code'>) =>
   area_code === '86' ? 'sms_balance' : 'sms_internation_balance'
 
@@ -79,7 +79,10 @@ export function textMember(
 /** How many seconds ahead each brand reminded when this was last applied. */
 const reaches = new WeakMap<Db, Map<number, number>>()
 
-/** Members are reminded of a class some time before it starts, if they were booked by then. A longer time holds at once. */
+/**
+ * Members are reminded of a class some time before it starts, if they were booked by then. When the brand makes that time longer,
+ * those whose class is near enough now are reminded at once.
+ */
 whenDue((db, now, since) => {
   const earlier = reaches.get(db)
   const present = new Map(db.brands.map(({ id }) => [id, ruleOf(db, id, 'general_other').notice_time * 60]))
@@ -95,7 +98,7 @@ whenDue((db, now, since) => {
   }
 })
 
-/** In minutes of the day: nobody is woken by it. */
+/** Ten o'clock, in minutes since midnight: a message wakes nobody by then. */
 const MORNING = 600
 
 /** Every morning members hear that a card of theirs runs out soon, and are wished a happy birthday. */

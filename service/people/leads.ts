@@ -21,7 +21,7 @@ export function leadTalkRow(context: Context, talk: LeadTalk): LeadTalkRow {
   }
 }
 
-/** What a list asks for; with a `query` alone, all that an export holds. */
+/** A page of leads for a list; with a `query` alone, all that match it, for an export. */
 export const leadsOf = (context: Context, params: Params) =>
   listOf(context, params, context.db.leads, { show: (lead) => leadRow(context, lead) })
 

@@ -42,7 +42,7 @@ const aliases: Row = { 生日: '出生日期', 顾问: '会籍顾问', 电话: '
 function read([heading = [], ...lines]: string[][]): Row[] {
   const names = heading.map(plain).map((name) => aliases[name] ?? name)
   if (!names.includes('姓名') || !names.includes('手机号')) throw new Refusal('表格格式不正确，请使用模板填写')
-  // What is left out can't be brought later: the people are on record then.
+  // Refused, not skipped: the column can't be imported later, as the people are on record by then.
   const unknown = names.flatMap((name, index) =>
     columns.includes(name) || !lines.some((cells) => cells[index]) ? [] : [name ? `“${name}”` : `第${index + 1}`],
   )
@@ -58,14 +58,14 @@ function read([heading = [], ...lines]: string[][]): Row[] {
 const codes = areaCodes().flatMap(({ options }) => options.map(({ code }) => code))
 const numberOf = (row: Row) => phoneOf(readPhone(row.手机号 ?? '', codes))
 
-/** A day as it is written, or as the number that spreadsheets keep for it; without one, none. */
+/** A day as it is written, or as the number that spreadsheets keep for it; empty for an empty cell. */
 function day(cell = '', message: string) {
   if (!cell) return ''
   const isNumber = /^\d{5}$/.test(cell)
   return date(isNumber ? dateText(new Date(1899, 11, 30 + Number(cell))) : cell, message)
 }
 
-/** "1,080" */
+/** "1,080" without its comma. */
 const figure = (cell = '') => cell.replace(/(?<=\d),(?=\d{3})/g, '')
 
 /** A person as the row tells. */
@@ -94,7 +94,7 @@ function issue(context: Context, row: Row, holder: Member, venue: Venue) {
   if (!type) throw new Refusal('本场馆没有这种会员卡')
   const today = dateText(now)
   const actual_amount = money(figure(row.实收金额), row.实收金额 && '实收金额不正确')
-  // It would count as taken today.
+  // Without its day, the amount would count as takings of today.
   if (actual_amount && !row.开卡日期) throw new Refusal('请填写开卡日期')
   const opened = day(row.开卡日期, '开卡日期不正确') || today
   if (opened > today) throw new Refusal('开卡日期不能晚于今天')
@@ -117,7 +117,10 @@ function issue(context: Context, row: Row, holder: Member, venue: Venue) {
   issueCard(desk, holder, type, sale, end)
 }
 
-/** Takes in what is right row by row, and tells what was wrong with the others. Nobody is on record without their card. */
+/**
+ * Takes in what is right row by row, and tells what was wrong with the others. Somebody new isn't added when their card is
+ * refused.
+ */
 export function importMembers(context: Context, venue: Venue, sheet: string[][], withCards: boolean): ImportResult {
   const { db, brand } = context
   const rows = read(sheet)

@@ -28,7 +28,7 @@ test('points add up to what is on record, whoever changes them', async () => {
   await call(user.EditInfo, { ...form, integral: 7 }, OWNER)
   expect(member.integral).toBe(7)
 
-  // Some are given while a form is open, whose answer is lost.
+  // Points are given while a form is open, and the reply to that form is lost.
   const opened = { ...form, update_time: member.update_time, old_integral: 7 }
   await call(integral.Change, { id, change_integral: 10, change_type: 1, remark: '' })
   pass(1)

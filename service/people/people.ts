@@ -70,7 +70,7 @@ export function isPersonAt(context: Context, venues_id?: unknown) {
   return (person: Member) => isHere(person) || guests.has(person.id)
 }
 
-/** Somebody whom the venue looks after. Who they are is changed by their own venue alone: `ownPerson`. */
+/** Somebody whom the venue looks after. Their own venue alone may edit or delete the record: `ownPerson` sees to that. */
 export function personOf(context: Context, key: unknown, missing = '该用户不存在') {
   const person = find(context.db.members, key, missing)
   if (isPersonAt(context)(person)) return person
@@ -134,7 +134,7 @@ export const knownAs = (db: Db, { venues_id, is_membership }: Member, here?: Ven
 export const personWith = (db: Db, appid: number, { phone, area_code }: Pick<Member, 'phone' | 'area_code'>) =>
   db.members.find((person) => person.appid === appid && person.phone === phone && person.area_code === area_code)
 
-/** Who acts outside the app. */
+/** The person who does something outside the app, as the operator's page names them. */
 export function personByPhone({ members }: Db, phone: unknown) {
   const person = members.find((other) => phone && other.phone === String(phone).trim())
   if (!person) throw new Refusal('没有这个手机号的会员')
@@ -163,7 +163,7 @@ function adviserOf({ db, brand }: Context, value: unknown) {
 
 const EDITED = '编辑资料'
 
-/** What a form adds to the points that it was opened with; it takes a right of its own. */
+/** What a form adds to the points that it was opened with. To change points takes a right of its own. */
 function pointsOf(context: Context, { integral, old_integral }: Params, present: number) {
   const difference =
     integral === undefined
@@ -215,7 +215,7 @@ export function editPerson(context: Context, person: Member, params: Params) {
   const fields = entered(context, params, person)
   const { db, now } = context
   const points = pointsOf(context, params, person.integral)
-  // Sent again for want of an answer, it is the form that made the record what it is.
+  // A form that is sent again after a lost reply: the record's last change was the same edit of the points.
   const isRepeated =
     params.update_time !== person.update_time &&
     db.pointsChanges.some(
@@ -228,8 +228,10 @@ export function editPerson(context: Context, person: Member, params: Params) {
   changePoints(db, person, change, EDITED, now)
 }
 
-/** Asks before somebody goes who has more than their venue's manager sees, or has paid for a class online. */
-function demandAlone(desk: Desk, person: Member, force: unknown) {
+/**
+ * Asks before a person is deleted who has cards or bookings at other venues, is in a term class, or has paid for a class online.
+ */
+function askBeforeDeletion(desk: Desk, person: Member, force: unknown) {
   const { db, venue } = desk
   const isOwn = ({ user_id }: { user_id: number }) => user_id === person.id
   const isElsewhere = ({ venues_id }: { venues_id: number }) => venues_id !== (venue?.id ?? person.venues_id)
@@ -256,7 +258,7 @@ export function deletePerson(desk: Desk, person: Member, force: unknown) {
   // The cards that they have paid for would never be issued.
   if (db.teams.some(({ status, member }) => !status && member.some(isOwn)))
     throw new Refusal('该会员有未完成的拼团，成团后才能删除')
-  demandAlone(desk, person, force)
+  askBeforeDeletion(desk, person, force)
   const others = <Item extends { user_id: number }>(items: Item[]) => items.filter((item) => !isOwn(item))
   cancelBookings(desk, isOwn, '会员已删除')
   for (const enrolment of db.enrolments)
@@ -264,7 +266,7 @@ export function deletePerson(desk: Desk, person: Member, force: unknown) {
   for (const card of db.memberCards) {
     if (!isOwn(card) || card.delete_time) continue
     deleteCard(desk, card)
-    // Nobody's from now on: its sale still counts, unlike that of a card that was deleted by itself.
+    // The card is nobody's from now on: so its sale still counts, unlike that of a card that was deleted by itself.
     card.user_id = 0
   }
   db.bodyTests = others(db.bodyTests)

@@ -35,7 +35,6 @@ export function historyOf(db: Db, account: number): ReferralMoney[] {
 export const payoutOf = (db: Db, account: number) =>
   db.payoutAccounts.findLast(({ staff }) => byId(db.staff, staff)?.account_id === account)
 
-/** Why the sum can't be withdrawn. */
 export function refuseAmount(db: Db, account: number, typed: string) {
   if (!payoutOf(db, account)) throw new Refusal('请先绑定提现微信账户')
   if (!/^\d+(\.\d{1,2})?$/.test(typed)) throw new Refusal('请输入正数(最多2位小数哦)')

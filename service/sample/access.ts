@@ -77,7 +77,7 @@ function buildTree(): AccessNode[] {
 function granted(nodes: AccessNode[] = [], codes: RegExp): number[] {
   return nodes.flatMap((node) => {
     const below = granted(node.children, codes)
-    // An area is there for what lies in it; a right is granted by itself.
+    // An area is granted with any right in it, a right only by its own code.
     const isOwn = node.name ? codes.test(node.name) : below.length > 0
     return isOwn ? [node.id, ...below] : below
   })

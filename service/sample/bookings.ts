@@ -6,7 +6,7 @@ import type { UsableCard } from './cards'
 import { createRandom } from './random'
 import type { Lesson } from './timetable'
 
-/** Someone who books a lesson; who is booked after the last place waits. */
+/** Somebody who books a lesson. Whoever books once all places are taken goes on the waiting list. */
 interface Guest {
   usable: UsableCard
   charge: number
@@ -24,7 +24,7 @@ interface Outcome {
   isWaiting: boolean
   movedUp: number
   cancelled: number
-  /** When somebody else's place came free. */
+  /** When the first guest gave the place back. */
   givenBack: number
   calledOff: number
 }
@@ -51,7 +51,7 @@ export function buildBookings(
   const charges = new Map(courseCards.map((card) => [`${card.course_id}/${card.membership_card_id}`, card.charge]))
   const people = new Map(members.map((member) => [member.id, member]))
   const visits = new Map<number, number[]>()
-  /** What people who wait will pay with once they move up. */
+  /** By card: what its holder will pay with it for places that they still wait for. */
   const held = new Map<number, number>()
   const present = now.getTime()
 
@@ -89,7 +89,7 @@ export function buildBookings(
     const last = guests.at(-1)?.booked ?? 0
     const calledOff = lesson.auto_cancel && Math.min(present, lesson.from - HOUR, last + 2 * HOUR)
     // In some classes the first to book has given the place back, which went to the first who waited.
-    // Not in those after tomorrow: when today's are over, it is there that people still wait.
+    // Not in those after tomorrow, so that somebody is still on a waiting list when today's classes are over.
     const isGiven = lesson.day < 2 && index % (isPopular(lesson) ? 3 : 7) < 2 && guests.length > 1
     const givenBack = isGiven && last + 30 * MINUTE < present ? last + 30 * MINUTE : 0
 

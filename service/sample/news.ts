@@ -16,8 +16,8 @@ const timetableChange = [
 ].join('')
 
 /**
- * `{day}` is that of the closure to come. Venue 9 is gone. Texts come from several editors, and one from somebody who tried what
- * gets through.
+ * `{day}` is the day of the closure to come. Venue 9 has been deleted. Texts come from several editors, and one tries to run a
+ * script.
  */
 const notices = table<'brand' | 'venue' | 'status' | 'title' | 'content'>(`
   brand | venue | status | title | content

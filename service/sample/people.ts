@@ -105,7 +105,7 @@ export const deskOf = (venues_id: number, staff: Staff[], employments: Employmen
       !is_group && !is_super && employments.some((job) => job.store_user_id === id && job.venues_id === venues_id && job.state),
   )
 
-/** How many days from now a coach takes no private classes. */
+/** In how many days a coach has a day without private classes. */
 export const daysUntilOff = ({ id }: Staff) => 2 + (id % 3)
 
 /** Private classes can be booked from eight to half past nine, but for lunch and a day off. */

@@ -1,4 +1,4 @@
-/** Chance that falls out the same way every time, from one seed each thing. */
+/** Random numbers that are the same every time. Each thing has a seed of its own. */
 export function createRandom(seed: number) {
   let state = seed * 2654435761
   const next = () => {

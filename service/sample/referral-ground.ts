@@ -3,7 +3,7 @@ import { svg } from './svg'
 const words = (y: number, size: number, fill: string, text: string, weight = 400) =>
   `<text x="375" y="${y}" text-anchor="middle" font-family="sans-serif" font-size="${size}" font-weight="${weight}" fill="${fill}">${text}</text>`
 
-/** What the code of an invitation stands on: 460 pixels wide, 540 from the top. */
+/** The background of an invitation. The app draws the code on it, 460 pixels wide and 540 from the top. */
 export const referralGround = svg(
   750,
   1332,

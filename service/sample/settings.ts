@@ -32,7 +32,7 @@ const classRules = {
   other: { schoolmate_status: 1, show_type: 2 },
 }
 
-/** Members book private classes in the coaches' free time (2) but where they stand on the timetable (1). */
+/** Members book private classes in the coaches' free time (2), or from the timetable (1). */
 const rules = (privateMode: 1 | 2): Record<string, object> => ({
   general_break_promise: { status: 0, type: 1, number_1: 3, day_1: 7, number_2: 3, day_2: 3 },
   general_other: { day: 7, notice_time: 120 },

@@ -28,12 +28,12 @@ export function createService({ memory, pictures }: Settings) {
   for (const route of buildRoutes()) {
     app.on(route.method, route.path, async (c) => {
       const studio = studioOf(memory, getCookie(c, 'studio'))
-      // One that is set while the call is being answered is meant for the next.
+      // Looked up before the call is answered: a fault that is set meanwhile is meant for the next one.
       const fault = studio.faults.find(({ match, times }) => times > 0 && `${route.method} ${c.req.path}`.includes(match))
       if (fault) fault.times--
-      await late(studio.delay / 2)
+      await wait(studio.delay / 2)
       const response = await answer(route, c.req, studio, memory)
-      await late(studio.delay / 2 + (fault?.delay ?? 0))
+      await wait(studio.delay / 2 + (fault?.delay ?? 0))
       return fault?.drop ? breakOff(c.env) : response
     })
   }
@@ -43,7 +43,7 @@ export function createService({ memory, pictures }: Settings) {
   return app
 }
 
-const late = (time: number) => time > 0 && new Promise((resolve) => setTimeout(resolve, time))
+const wait = (time: number) => time > 0 && new Promise((resolve) => setTimeout(resolve, time))
 
 /**
  * Half a reply, then nothing. Without its beginning a browser would send the call again by itself. So the connection is ended,

@@ -62,7 +62,7 @@ export function standIn(): Plugin {
       const settings = loadEnv(config.mode, config.envDir || config.root, 'STUDIO_')
       const { STUDIO_PASSWORD = 'studio123', STUDIO_TIME_ZONE = 'Asia/Shanghai' } = settings
       process.env.STUDIO_PASSWORD = STUDIO_PASSWORD
-      // Whatever the machine's: the sample studio's times are texts, and the browser must read the same hours in them.
+      // Whatever the machine's time zone: the sample studio's times are texts, and the browser must read the same hours in them.
       process.env.TZ = STUDIO_TIME_ZONE
     },
     configureServer(server) {

@@ -6,7 +6,7 @@ import { issueTokens } from './tokens'
 
 const DAY = 24 * 3_600_000
 
-/** The first venue, called as the app calls it. Time stands still until it is let pass. */
+/** A studio for a test. `call` sends what the app would, from the first venue as a rule. Time stands still until `pass`. */
 export function openDesk() {
   const memory = createMemory()
   const start = new Date('2026-03-02T10:00').getTime()

@@ -56,7 +56,7 @@ export function requestBrand(studio: Studio, params: Params, now: Date) {
 export function approveBrand(studio: Studio, request: BrandRequest, now: Date) {
   if (request.status) throw new Refusal('该申请已处理')
   const { db } = studio
-  // As they come, not as another brand has changed them since.
+  // Rules and roles come from a fresh sample: existing brands may have changed theirs.
   const sample = createDb(now)
   const [model] = sample.brands
   const [venueModel] = sample.venues

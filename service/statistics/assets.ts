@@ -4,9 +4,9 @@ import { recordsByCard } from '../cards/value'
 import type { Db } from '../core'
 import { sumsOf, type Sum, type SumKind } from './money'
 
-/** Its money has been counted when the stored-value card was sold. */
+/** Paid with a stored-value card, whose money was counted when that card was sold. */
 const BY_STORED_VALUE = 1
-/** What goes with a card that is deleted. Its other fees stay. */
+/** Sums that no longer count once their card is deleted. Other fees for it still do. */
 const CARD_PRICES: SumKind[] = ['sale', 'renewal', 'cardRefund']
 
 /** The sums that the pages about assets count: nothing of people and cards that were deleted, and no money twice. */

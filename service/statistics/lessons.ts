@@ -25,7 +25,7 @@ function feesAt(db: Db) {
   }
 }
 
-/** The lessons of a venue that have begun with somebody booked, by the start of their class, "YYYY-MM-DD HH:mm:ss". */
+/** The lessons of a venue that have begun with somebody booked. `first` and `last` limit their start, in seconds. */
 export function givenLessons(db: Db, venues_id: number, now: Date, first = 0, last = Infinity): GivenLesson[] {
   const feeAt = feesAt(db)
   const lessons = new Map<string, GivenLesson>()
@@ -33,7 +33,7 @@ export function givenLessons(db: Db, venues_id: number, now: Date, first = 0, la
     const { subscribe_time: start, class_schedule_id, type, course_id, store_user_id } = booking
     if (booking.venues_id !== venues_id || start < first || start > last || start > seconds(now.getTime())) continue
     if (!holdsPlace(booking)) continue
-    // In a coach's free time it is the hour that makes the lesson.
+    // A class in a coach's free time has no id: coach and start tell it from others.
     const key = class_schedule_id ? String(class_schedule_id) : `${store_user_id}/${start}`
     if (!lessons.has(key)) lessons.set(key, { type, course_id, store_user_id, fee: feeAt(booking, start) })
   }

@@ -35,7 +35,7 @@ const subjects: Record<string, [title: string, about?: About]> = {
   config: ['系统设置'],
   contract: ['合同'],
   course: ['课程', (db, id) => ({ 课程: byId(db.courses, id)?.name })],
-  // These have ids of their own.
+  // Photos have ids of their own: here, `id` names no course.
   'course/photo': ['课程照片'],
   course_label: ['课程标签', (db, id) => ({ 标签: byId(db.courseLabels, id)?.name })],
   course_subscribe: ['上课记录'],
@@ -190,8 +190,8 @@ function factsOf(db: Db, params: Params, isTermClass: boolean): Facts {
 }
 
 /**
- * What was entered, but for what the record tells itself: "金额：3000元 → 300元" where the call has changed something. A deletion
- * leaves what there was.
+ * What was entered, then the facts of the record itself, such as "金额：3000元 → 300元" where the call has changed one. An entry
+ * that is among these facts isn't repeated. Of a deleted record, the facts are those from before.
  */
 function together(entered: Facts, before: Facts, after: Facts): Facts {
   const told = new Set(Object.values(after))
@@ -221,7 +221,7 @@ const titleOf = (nodes: AccessNode[], code: string): string | undefined => {
   }
 }
 
-/** "新增会员" says with "添加" behind it what it says without its first word, but "编辑与降级卡名称" needs it. */
+/** The app shows "添加" or the like behind a title: "新增会员" needs no verb of its own, but "编辑与降级卡名称" does. */
 const withoutVerb = (title: string) => title.replace(/^(新增|编辑|删除|上传|导出|查看|修改)(?=[^与])/, '')
 
 /** Where a right tells too little, or allows more than one thing. */
@@ -241,7 +241,7 @@ export function watchCall(name: string, { method, url }: Entry, params: Params, 
   const isTermClass = area === 'mclass'
   if (method === 'get' || !subject || silent.includes(name)) return
   const [title, about] = subject
-  // Of a course `class_id` may be its own; whoever joins a term class names that one.
+  // The call that edits a course sends the course's id as `class_id`. Elsewhere that is the term class that somebody joins.
   const own = Number(params.id) || (area === 'course' && Number(params.class_id)) || 0
   const ownFacts = () => (own && about ? about(context.db, own, isTermClass) : {})
   const before = ownFacts()
@@ -256,13 +256,13 @@ export function watchCall(name: string, { method, url }: Entry, params: Params, 
 
   return function finish() {
     const { db, brand, venue, staff, now } = context
-    const function_ = right && titleOf(db.accessTree, right)
+    const rightTitle = right && titleOf(db.accessTree, right)
     db.operationLog.push({
       id: nextId(db.operationLog),
       appid: brand.id,
       venues_id: venue?.id ?? 0,
       store_user_id: staff.id,
-      title: completed(function_ ? withoutVerb(function_) : title, name, method),
+      title: completed(rightTitle ? withoutVerb(rightTitle) : title, name, method),
       method: method === 'download' ? 'GET' : method.toUpperCase(),
       detail: write(together(facts, before, ownFacts())),
       create_time: timeText(now),

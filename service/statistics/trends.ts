@@ -16,7 +16,7 @@ interface Period {
   to: number
 }
 
-/** "2024-12-20" cut to the unit, with the month and the day that it lacks. */
+/** The first day of a period: "2024-12-01" for "2024-12". */
 const wholeDay = (period: string) => `${period}-01-01`.slice(0, 10)
 
 /** The periods of a span, the latest first. One that is too long, or ends before it starts, is refused with 701. */
@@ -74,7 +74,10 @@ export function incomeTrend(db: Db, venues_id: number, periods: Period[]) {
   })
 }
 
-/** What was used up of the cards in each period. Rounded where it adds up, so that all periods give the whole to the cent. */
+/**
+ * What was used up of the cards in each period: the difference of two running totals. Those are rounded, so that all periods add
+ * up to the cent.
+ */
 export function consumptionTrend(db: Db, venues_id: number, periods: Period[], now: Date) {
   const rows = periods.map(({ name }) => ({ period: name, subscribe: 0, time: 0, other: 0 }))
   for (const { kind, amount, until } of assetConsumptions(db, now, { venues_id })) {

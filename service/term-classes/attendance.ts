@@ -18,7 +18,7 @@ export interface Standing {
   status: AttendanceState
   /** Lessons that are left. */
   balance: number
-  /** Leaves that have cost nothing, of so many. One that was paid for uses up none. */
+  /** How many leaves have cost no lesson so far, and how many may. */
   leaves: number
   free: number
   /** The person has left the class. */
@@ -37,11 +37,11 @@ const following: Record<AttendanceState, BenchCode[]> = {
   0: [BENCH.signIn, BENCH.leave, BENCH.absent],
   [BENCH.leave]: [BENCH.cancelLeave],
   [BENCH.signIn]: [],
-  // A slip can be mended.
+  // Somebody who was marked absent by mistake can still be signed in.
   [BENCH.absent]: [BENCH.signIn],
 }
 
-/** Who comes or stays away does so on the day. */
+/** Nobody can be signed in, or marked absent, before the day of the lesson. */
 const isForToday = (code: BenchCode) => code === BENCH.signIn || code === BENCH.absent
 
 export const operationsOf = (standing: Standing) =>
@@ -64,7 +64,7 @@ export function sheetOf(book: Book, lesson: TermLesson): Entry[] {
   const records = new Map(book.atLesson(lesson.id).map((attendance) => [attendance.mclass_user_id, attendance]))
   const day = lesson.start_time.slice(0, 10)
   const recorded = [...records.keys()].flatMap((id) => book.enrolment(id))
-  // Also those who have left the class since, and joined it again.
+  // By person: somebody who has left the class since, and joined it again, has another enrolment now.
   const known = new Set(recorded.map(({ user_id }) => user_id))
   const due = book.inClass(lesson.mclass_grade_id).filter((enrolment) => !known.has(enrolment.user_id) && isDue(enrolment, day))
   return [...due, ...recorded]
@@ -130,11 +130,11 @@ function whyNot(code: BenchCode, standing: Standing) {
   return standing.isEarly && isForToday(code) ? `上课当天才能${acts[code].name}` : '该学员剩余课时不足'
 }
 
-/** Does what the sheet offers. What stands already changes nothing: it was sent twice. */
+/** Does what the sheet offers. If that has been done already, nothing changes: the call was sent twice. */
 export function attend(desk: Desk, lesson: TermLesson, enrolment: Enrolment, code: BenchCode) {
   const scene = sceneOf(desk, lesson)
   const entry = sheetOf(scene.book, lesson).find((other) => other.enrolment.id === enrolment.id)
-  // Whoever is no longer due has no leave there either.
+  // Somebody who is no longer on the sheet has no leave there to cancel.
   if (!entry && code === BENCH.cancelLeave) return
   if (!entry) throw new Refusal(lesson.auto_cancel ? '课程已取消' : '该学员不在本节课的名单中')
   const standing = standingOf(entry, scene)
@@ -182,7 +182,7 @@ function record(desk: Desk, lesson: TermLesson, { enrolment, attendance }: Entry
   if (cost) changeHours(desk, enrolment, acts[code].change, enrolment.balance - cost, about(lesson))
 }
 
-/** Takes a record back, with what it has cost. */
+/** Deletes somebody's record at a lesson, and gives back what it has cost. */
 function undo(desk: Desk, lesson: TermLesson, enrolment: Enrolment | null, attendance: Attendance, change: 'qx' | 'sc' | 'tk') {
   const { attendances } = desk.db
   attendances.splice(attendances.indexOf(attendance), 1)
@@ -199,7 +199,7 @@ export function dropLeaves(desk: Desk, enrolment: Enrolment) {
   }
 }
 
-/** Nobody comes to a lesson after all: whatever it has cost is given back. */
+/** Cancels a lesson for a closure, and gives back what it has cost. */
 export function callOff(desk: Desk, lesson: TermLesson, holiday_id: number) {
   const { db, now } = desk
   for (const attendance of db.attendances.filter(({ class_schedule_id }) => class_schedule_id === lesson.id))
@@ -207,11 +207,14 @@ export function callOff(desk: Desk, lesson: TermLesson, holiday_id: number) {
   Object.assign(lesson, { auto_cancel: 1, holiday_id, update_time: timeText(now) })
 }
 
-/** The closure no longer keeps it from taking place. */
+/** Lets a lesson that was cancelled for a closure take place after all. */
 export const resume = (lesson: TermLesson, now: Date) =>
   Object.assign(lesson, { auto_cancel: 0, holiday_id: undefined, update_time: timeText(now) })
 
-/** One that is planned into a closure of its venue goes the way of those that the closure has found there. */
+/**
+ * Calls off a lesson that is planned or moved into a closure of its venue, as the closure did with those that it found there. One
+ * that is moved out of the closure takes place again.
+ */
 export function followClosure(desk: Desk, lesson: TermLesson) {
   const closure = lesson.start_time > timeText(desk.now) && closureAt(desk.db, lesson)
   if (closure && !lesson.auto_cancel) callOff(desk, lesson, closure.id)

@@ -18,8 +18,8 @@ function remove<Item>(list: Item[], isGone: (item: Item) => boolean) {
 }
 
 /**
- * Its people and lessons go with it. What was paid stays. Whoever has come from another class is on the sheets there: their
- * enrolment is over, but stays.
+ * Deletes a class with its enrolments and lessons. What was paid stays. Somebody who came from another class is still on the
+ * sheets there: their enrolment ends, but stays.
  */
 export function deleteClass(db: Db, term: TermClass, now: Date) {
   const lessons = new Set(db.termLessons.flatMap(({ id, mclass_grade_id }) => (mclass_grade_id === term.id ? id : [])))

@@ -150,7 +150,7 @@ export function transfer(desk: Desk, enrolment: Enrolment, term: TermClass, term
   const join_time = enrolment.join_time > today ? enrolment.join_time : today
   const { balance, validity } = terms
   change(desk, enrolment, 'zb', balance, entry.notice, { class_id: term.id, validity, join_time })
-  // What they have cost isn't in the balance that was agreed on.
+  // Only now: what leaves to come have cost is given back on top of the balance that was agreed on.
   dropLeaves(desk, enrolment)
   if (entry.paid) sell(desk, 'zb', enrolment, entry.paid, entry.notice)
 }

@@ -1,14 +1,14 @@
 import { type Enrolment, HOUR_CHANGES, type HourChangeKind } from '@/records/mclass'
 import { type Db, nextId, timeText } from '../core'
 
-/** Who acts, and when: a call's context, for one. A member has no id among the staff. */
+/** Who acts, and when, such as a call's context. For a member, the staff's id is 0. */
 export interface Desk {
   db: Db
   now: Date
   staff: { id: number }
 }
 
-/** Gives an enrolment another number of lessons, be it the same, and tells so in its log. */
+/** Sets how many lessons an enrolment has left, and writes that into its log, even if the number stays the same. */
 export function changeHours({ db, now, staff }: Desk, enrolment: Enrolment, kind: HourChangeKind, after: number, notice = '') {
   db.hourChanges.push({
     id: nextId(db.hourChanges),

@@ -9,7 +9,7 @@ import { enrol } from './enrolments'
 /** Everything that members buy in their app is paid by WeChat. */
 const PAID_ONLINE = 2
 
-/** What a member does in an app of their own: takes a place at the price of the moment. Gives what the wallet tells about it. */
+/** A member buys a place in the members' app, at the present price. Gives that price, and the order as the wallet shows it. */
 export function buyPlace(db: Db, term: TermClass, person: Member, now: Date) {
   if (byId(db.venues, term.venues_id)?.appid !== person.appid) throw new Refusal('班级不存在')
   if (!(person.is_membership ? term.member_buy : term.guest_buy)) throw new Refusal('该班级不对此类用户出售')

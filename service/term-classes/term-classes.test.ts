@@ -72,7 +72,7 @@ test('an act at the bench counts once, and what is undone is given back', async 
   const photos = { class_schedule_id: first.id, images: 'upload/one.jpg,upload/two.jpg' }
   for (const _ of ['sent', 'repeated by the browser']) await call(mclassBench.PhotoEdit, photos)
   expect(await call(mclassBench.Photo, { class_schedule_id: first.id, offset: 0, limit: 9 })).toMatchObject({ count: 2 })
-  // Nobody has been taught yet.
+  // The lesson hasn't begun: what it has cost is given back.
   await call(mclassSchedule.Delete, { id: first.id })
   const { balance, id } = await own()
   expect(balance).toBe(10)
@@ -85,7 +85,7 @@ test('what another window has done is not done again, and nothing more to whoeve
   await join()
   const { id, balance } = await own()
   await act((await plan()).id, signIn)
-  /** A form that is opened now. Each day has its own. */
+  /** Opens a form on a new day: what is saved from it gives the record another `update_time`. */
   const open = async () => {
     pass(1)
     const { update_time } = await own()

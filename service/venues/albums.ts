@@ -32,7 +32,7 @@ export function albumOf({ db, files }: Context, kind: AlbumKind, owner: Owner) {
       keep(photos().filter((photo) => photo !== gone))
     },
 
-    /** Whoever isn't named has come since, and stands at the end. */
+    /** A photo that isn't named was added since, and stands at the end. */
     sort(order: unknown) {
       const wanted = ids(order)
       const place = ({ id }: Photo) => (wanted.includes(id) ? wanted.indexOf(id) : wanted.length)

@@ -19,7 +19,7 @@ export const facilityKinds = [
   kind('自定义', OWN_FACILITY, '#7a8fb8', ''),
 ]
 
-/** A facility as it is made from its kind, or in a name of its own. */
+/** A facility of the kind that has this name, or else a custom one. */
 export function facilityNamed(device_name: string, place: Pick<Facility, 'id' | 'venues_id'>): Facility {
   const found = facilityKinds.find(({ name }) => name === device_name)
   return {

@@ -24,7 +24,7 @@ const plannedPrivate = (context: Context) =>
 
 /**
  * What was booked or planned in the old way of holding private classes can't take place in the new one.
- * Whoever has signed in for a class that has not begun has the charge back as well.
+ * Whoever has signed in for a class that has not begun gets the charge back as well.
  */
 function changePrivateMode(context: Context, mode: 1 | 2) {
   const { db, now } = context
@@ -65,7 +65,7 @@ export const agenda: Handlers<'agenda'> = {
     })
     const modeOf = () => ruleOf(db, brand.id, 'private_subscribe').type
     const before = modeOf()
-    // The rules travel as a bare list, which can't bring the answer to a question.
+    // Refused, and not asked: the call sends a bare list of rules, without room for the answer to a question.
     const isMoved = changes.some(({ rule, mode }) => rule.name === 'private_subscribe' && mode !== before)
     const booked = isMoved ? plannedPrivate(context).flatMap((lesson) => bookingsOf(db, lesson)) : []
     const paid = paidOnlineIn(db, booked)

@@ -35,7 +35,7 @@ const lessonsOn = (db: Db, venue: { id: number }, days: string[]) =>
 
 const lessonOf = (context: Context, id: unknown) => recordOf(context, context.db.classSchedules, id, '课程安排不存在')
 
-/** What has taken place stays as it was. */
+/** A class that is to be changed. One that is over stays as it was: the call is refused. */
 function comingLesson(context: Context, id: unknown) {
   const lesson = lessonOf(context, id)
   if (lesson.end_time <= timeText(context.now)) throw new Refusal('课程已结束')
@@ -85,7 +85,7 @@ function addLesson(db: Db, plan: Omit<ClassSchedule, 'id' | 'auto_cancel' | 'ext
   return lesson
 }
 
-/** A class that is moved into a closure loses its members, as those do that the closure has found there. */
+/** Asks, then cancels the bookings of a class that is moved into a closure, as a new closure does for the classes in it. */
 function emptyFor(context: Context, lesson: ClassSchedule, force: unknown) {
   const { db, now } = context
   const bookings = comingTo(db, lesson, now).filter(({ status }) => status !== 2)
@@ -151,7 +151,7 @@ export const course: Handlers<'course'> = {
     return context.reply('新增成功', { list: lessons.map((lesson) => lessonRow(db, addLesson(db, lesson, now), now)) })
   },
 
-  /** What was filled in for a class as it was before would undo what others have changed since. */
+  /** Refuses a form that was opened before somebody else changed the class: it would undo that change. */
   EditClassSchedule(params, context) {
     context.demand('s_course_curriculum_edit')
     const lesson = comingLesson(context, params.id)
@@ -159,14 +159,14 @@ export const course: Handlers<'course'> = {
     const plan = planOf(context, { id: lesson.venues_id }, params)
     if (plan.type !== lesson.type) throw new Refusal('不能更改课程类型')
     const booked = people(context.db.bookings.filter((other) => other.class_schedule_id === lesson.id && holdsPlace(other)))
-    // The staff may have booked more than its capacity; that one can stay.
+    // The staff may book more people than the class holds: its capacity can then stay, but not shrink.
     if (plan.type !== 1 && plan.galleryful < Math.min(booked, lesson.galleryful))
       throw new Refusal(`已有${booked}人预约，容纳人数不能少于${booked}人`)
     const start_time = time(params.start_time, '请选择上课时间')
     const changed: ClassSchedule = { ...lesson, ...plan, start_time, end_time: endOf(start_time, plan) }
     // It would be over at once, with nobody's charge returned and no way back.
     if (changed.end_time <= timeText(context.now)) throw new Refusal('上课时间已过，请重新选择')
-    // Sent again after a lost reply, it stands already.
+    // A form that is sent again after a lost reply changes nothing, and isn't refused.
     const isNew = JSON.stringify(changed) !== JSON.stringify(lesson)
     if (isNew && params.update_time !== lesson.update_time) throw new Refusal('课程已被他人修改，请返回后重新编辑')
     if (isNew && isClosed(context.db, changed)) emptyFor(context, lesson, params.force)
@@ -221,8 +221,8 @@ export const course: Handlers<'course'> = {
   },
 
   /**
-   * What stands in the next week stays; what it has already is not copied again. Neither are classes that would be over by
-   * now, nor those whose course was deleted.
+   * Adds a week's classes to those of the next week. Not copied are classes that are there already, that would be over by now, or
+   * whose course was deleted.
    */
   CopyClassSchedule({ venues_id, force, ...params }, context) {
     context.demand('s_course_curriculum_copy')
@@ -257,7 +257,7 @@ export const course: Handlers<'course'> = {
     return { title: notice?.title ?? '', content: notice?.content ?? '' }
   },
 
-  /** For whoever can read the timetable below which it stands. */
+  /** Saves the note below a timetable, which whoever can read that timetable may change. */
   AddNotice({ type, content }, { db, venue, reply, demand }) {
     demand(...(flag(type) ? ['s_mclass_schedule', 's_mclass'] : ['s_course_curriculum']))
     if (!venue) throw new Refusal('请选择场馆')

@@ -33,7 +33,7 @@ export const course: Handlers<'course'> = {
     const { db, brand } = context
     if (ruleOf(db, brand.id, 'private_subscribe').type === 1) return lessonsOf(context, params, [1])
     const venue = venueOf(context, params.venues_id)
-    // Whoever has left is there on the days on which somebody is still booked.
+    // A coach who has left the venue is still listed on days for which somebody has booked them.
     const booked = new Set(privateBookings(context, venue.id, params.date).map(({ store_user_id }) => store_user_id))
     const coaches = db.staff.filter(({ id, is_private }) => booked.has(id) || (is_private && staffBrief(db, id, venue.id)?.state))
     const list = page(coaches, params, { show: ({ id }) => coachDay(context, id, venue.id, params.date) })

@@ -67,7 +67,7 @@ export const order: Handlers<'order'> = {
     return page(rows, params, { show: (booking) => bookingRow(db, booking, now) })
   },
 
-  /** At another venue it is about one of its people, not about a class here. */
+  /** A booking at another venue is opened from a member's history, not from a class: that takes a right to see members. */
   SubscribeInfo({ id }, context) {
     const booking = recordInBrand(context, context.db.bookings, id, '预约不存在')
     if (booking.venues_id !== context.venue?.id) demandPeople(context)

@@ -14,7 +14,7 @@ import {
 } from '../../core'
 import { bannerOf, bannerRow, bannersAt, managedBanner } from '../banners'
 
-/** A video has 999, and comes before all pictures. */
+/** The highest `weigh` of a picture. A video has 999, and so comes first. */
 const HIGHEST = 998
 
 const fieldsOf = (params: Params) =>
@@ -29,7 +29,7 @@ export const banner: Handlers<'banner'> = {
 
   Info: ({ id }, context) => bannerRow(context, bannerOf(context, id)),
 
-  /** A new picture comes first among the pictures. Whoever may change the video may also bring the first. */
+  /** A new picture comes first among the pictures. Whoever may change the video may also add it when there is none. */
   Add(params, context) {
     const { db, brand, venue, now, reply } = context
     const isVideo = Number(params.type) === 1
@@ -59,7 +59,7 @@ export const banner: Handlers<'banner'> = {
 }
 
 export const venues: Handlers<'venues'> = {
-  /** The pictures come with new numbers. Those of the whole brand keep theirs at a venue. */
+  /** Saves the order of the pictures by their `weigh`. A venue can only move its own, and not those of the whole brand. */
   Slide(params, context) {
     context.demand('s_slide_edit')
     const order = list(params.list).map((item) => {

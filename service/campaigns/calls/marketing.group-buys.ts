@@ -40,7 +40,7 @@ export const marketing: Handlers<'marketing'> = {
     return reply('添加成功', null)
   },
 
-  /** Teams that gather keep what they were opened with. */
+  /** Teams that still wait for members keep what they were opened with. */
   PutGroup(params, context) {
     context.demand('s_group_booking_edit')
     revise(groupBuyOf(context, params.id), groupBuyFields(context, params), params, context.now)

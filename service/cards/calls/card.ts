@@ -47,7 +47,7 @@ function managed(context: Context, params: Params, right: string) {
 const isIn = ({ card_terms }: Deal, id: number) => card_terms.some((card) => card.id === id)
 
 /** Whether people have paid for cards of the type that they get once their team is complete. */
-const isGathered = ({ db }: Context, { id }: CardType, isMeant: (team: StoredTeam) => boolean = () => true) =>
+const isInOpenTeam = ({ db }: Context, { id }: CardType, isMeant: (team: StoredTeam) => boolean = () => true) =>
   db.teams.some((team) => !team.status && isIn(team.deal, id) && isMeant(team))
 
 /** Whether somebody is about to pay for them. */
@@ -91,13 +91,16 @@ const isOf =
 
 const coursesOf = ({ db }: Context, type: CardType) => db.courseCards.filter((bound) => isOf(type)(bound) && isInUse(db, bound))
 
-/** The courses of a type that the form doesn't show stay: those that rest, unless what they take is of another unit now. */
+/**
+ * Replaces the courses of a type. Those at venues where it isn't valid now don't show in the form, and stay, unless the type now
+ * counts in another unit than they do.
+ */
 function bind({ db }: Context, type: CardType, found: CourseCard[]) {
   const isKept = (bound: CourseCard) => !isOf(type)(bound) || (!isInUse(db, bound) && bound.type === type.type)
   db.courseCards = [...db.courseCards.filter(isKept), ...found]
 }
 
-/** The cards that were issued follow by themselves: where a card is valid is its type's matter. */
+/** Makes a type valid at all venues, and with it the cards that were issued. */
 function upgrade(params: Params, context: Context) {
   const type = managed(context, params, 's_membership_card_update')
   if (type.venues_id === -1) throw new Refusal('该卡已是多馆卡')
@@ -126,12 +129,12 @@ function lossOf(context: Context, type: CardType, { id }: Venue) {
     .join('，')
 }
 
-/** To one venue, where the issued cards can be used from then on. Other venues' courses rest. */
+/** Limits a type to one venue: from then on, the issued cards can be used only there. */
 function demote(params: Params, context: Context) {
   const type = managed(context, params, 's_membership_card_demotion')
   if (type.venues_id !== -1) throw new Refusal('该卡不是多馆卡')
   const venue = venueOf(context, params.venues_id)
-  if (isGathered(context, type, ({ venues_id }) => venues_id !== venue.id))
+  if (isInOpenTeam(context, type, ({ venues_id }) => venues_id !== venue.id))
     throw new Refusal('该卡在其他场馆有未完成的拼团，成团后才能降级')
   const loss = lossOf(context, type, venue)
   if (loss && !flag(params.force)) throw new Refusal(`降级后，其他场馆的${loss}。是否继续？`, 701)
@@ -177,9 +180,9 @@ export const card: Handlers<'card'> = {
     const changed = { ...type, ...fields(params) }
     if (changed.type !== type.type) {
       if (isIssued(context, type)) throw new Refusal('已有会员持有该卡，不能修改卡类型')
-      if (isGathered(context, type) || isOrdered(context, type)) throw new Refusal('已有会员购买该卡，不能修改卡类型')
+      if (isInOpenTeam(context, type) || isOrdered(context, type)) throw new Refusal('已有会员购买该卡，不能修改卡类型')
     }
-    // Its courses are kept apart, but others may have changed them, too.
+    // The type's courses are stored on their own, but belong to the form: somebody else may have changed them as well.
     const courses = coursesOf(context, type)
     const revised = { ...type, courses }
     revise(revised, { ...changed, courses: bindingsOf(context, changed, params.venuesCourse) }, params, context.now)
@@ -192,7 +195,7 @@ export const card: Handlers<'card'> = {
   Del(params, context) {
     const type = managed(context, params, 's_membership_card_delete')
     if (isIssued(context, type)) throw new Refusal('请先删除已经发给会员的该种类的卡')
-    if (isGathered(context, type)) throw new Refusal('该卡有未完成的拼团，成团后才能删除')
+    if (isInOpenTeam(context, type)) throw new Refusal('该卡有未完成的拼团，成团后才能删除')
     const { db, now } = context
     const [offer] = offersWith(db, type, now)
     if (offer) throw new Refusal(`该卡正在“${offer.name}”中出售，请先下架或结束`)

@@ -54,7 +54,7 @@ export const venues: Handlers<'venues'> = {
     return shownTo(context, leaveDetail(context.db, find(leavesOf(context), params.id, '请假记录不存在'), context.now))
   },
 
-  /** Sums over all that match, whatever the page. A cancelled leave is listed, but no card has taken it. */
+  /** Sums over all that match, whatever the page. A cancelled leave is listed, but not counted. */
   LeaveAll({ offset, limit, ...params }, context) {
     const [user_id, card_id] = [id(params.user_id), id(params.user_membership_card_id)]
     const leaves = during(leavesOf(context), params)

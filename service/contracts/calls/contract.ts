@@ -265,7 +265,7 @@ export const contract: Handlers<'contract'> = {
     return reply('创建成功', null)
   },
 
-  /** It also comes off all that has it. */
+  /** The tag is also taken off all contracts and templates that have it. */
   DelTag({ id }, context) {
     context.demand('s_contract_tag_del')
     const { db, reply } = context

@@ -29,7 +29,10 @@ const withFees = (db: Db, course: Course): CourseFees => ({
 
 const courseOf = (context: Context, id: unknown) => recordOf(context, context.db.courses, id, '课程不存在')
 
-/** Lessons that were given keep their fee. Whoever had one before, and has none now, earns nothing. */
+/**
+ * Keeps the fees that are about to change, for the lessons that were given until now. A coach who had a fee once, but none
+ * lately, is kept with 0.
+ */
 function keepFormer(db: Db, course_id: number, fees: Pick<ClassFee, 'store_user_id' | 'fee'>[], until: number) {
   const ofCourse = (fee: { course_id: number }) => fee.course_id === course_id
   const before = new Map(db.formerFees.filter(ofCourse).map(({ store_user_id }) => [store_user_id, 0]))

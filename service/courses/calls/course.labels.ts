@@ -34,7 +34,7 @@ export const course: Handlers<'course'> = {
     return reply('添加成功', null)
   },
 
-  /** Courses keep the word. */
+  /** Courses that have the label keep it, as text. */
   DeleteLabel({ id }, context) {
     context.demand('s_course_add', 's_course_edit')
     const { courseLabels } = context.db

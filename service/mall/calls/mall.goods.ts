@@ -2,7 +2,7 @@ import type { Flag } from '@/records/common'
 import { type Handlers, isSentAgain, listOf, nextId, Refusal, revise, timeText } from '../../core'
 import { checkStock, fieldsOf, goodsOf, goodsRow, hiddenOf, soldIn } from '../goods'
 
-/** The rights of card sales and of flash sales are two. */
+/** Card sales and flash sales have rights of their own. */
 const right = (is_seckill: Flag, ending: 'add' | 'edit' | 'del') => `s_seckill${is_seckill ? 2 : ''}_${ending}`
 
 export const mall: Handlers<'mall'> = {

@@ -6,14 +6,14 @@ import { orderRow } from '../orders'
 
 const ordersRight = (is_seckill: unknown) => (Number(is_seckill) ? 's_seckill2_order' : 's_seckill_order')
 
-/** Orders tell who has bought: they are for those who manage them, and a person's own for those who see people. */
+/** Orders tell who has bought, so they take a right to orders. A single person's can also be read with a right to see members. */
 function demandOrders(context: Context, params: Params) {
   const goods = byId(context.db.goods, Number(conditionOn(params, 'seckill_activity_id')))
   const right = ordersRight(goods?.is_seckill ?? conditionOn(params, 'is_seckill'))
   if (!conditionOn(params, 'user_id') || !isAboutPeople(context)) context.demand(right)
 }
 
-/** Those of flash sales also stand in the list of all orders. */
+/** One of these rights is enough to open an order. Orders of flash sales are in two lists, each with a right of its own. */
 const detailRights = (is_seckill: Flag) => ['s_goods_order_info', ...(is_seckill ? ['s_seckill_order_info'] : [])]
 
 export const mall: Handlers<'mall'> = {

@@ -39,7 +39,7 @@ export const help: Handlers<'help'> = {
     return { id, title, content }
   },
 
-  /** The last vote of each counts. */
+  /** Only an employee's last vote on an article counts. */
   Put(params, { db, staff, reply }) {
     const article_id = find(db.articles, params.id, '文章不存在').id
     const result = oneOf(params.set_result, ['0', '1'] as const, '请选择是否解决') === '1' ? 1 : 0
@@ -48,6 +48,6 @@ export const help: Handlers<'help'> = {
     return reply('感谢您的反馈', null)
   },
 
-  /** Whoever has worked here for a week knows their way. */
+  /** The app welcomes newcomers as long as `study` is 0: for about their first week. */
   GuideInit: (_, { staff, now }) => ({ study: dayjs(now).diff(staff.create_time.replaceAll('-', '/'), 'day') > 7 ? 1 : 0 }),
 }

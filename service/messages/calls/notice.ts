@@ -86,7 +86,7 @@ export const notice: Handlers<'notice'> = {
     return context.reply('新增成功', null)
   },
 
-  /** Keeps its place: the one that is sent along may be from before others were moved. */
+  /** The announcement keeps its place in the list: the `weigh` that the form sends may be out of date. */
   Edit(params, context) {
     const notice = changeable(context, params.id, 's_notice_edit')
     revise(notice, fields(params), params, context.now)
@@ -100,8 +100,8 @@ export const notice: Handlers<'notice'> = {
   },
 
   /**
-   * The announcements take the order in which they are sent; others stay where they are. So do the brand's own when a venue
-   * sorts, or they would move at all others: the venue's go round them.
+   * The announcements take the order in which they are sent; others stay where they are. When a venue sorts, so do those of the
+   * whole brand, which would otherwise move at the other venues, too: the venue's own are placed around them.
    */
   SaveAll({ list: rows }, context) {
     context.demand('s_notice_edit')

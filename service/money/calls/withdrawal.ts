@@ -74,7 +74,7 @@ export const withdrawal: Handlers<'withdrawal'> = {
     const payout = payoutOf(context)
     if (!payout || params.openid !== payout.openid) throw new Refusal('请先绑定提现微信账户')
     const amount = money(params.money, '请输入提现金额')
-    // The limits of the older form, which lie further apart.
+    // The limits of the app's older form. Those of the newer one lie within them.
     if (amount < 1 || amount > 5000) throw new Refusal('提现金额最低1元最高5000元哦')
     const code = text(params.verify_code, '请输入验证码')
     const { spend } = checkCode(studio, { phone: account.phone, area_code: account.area_code, code, scene: SCENE }, now)

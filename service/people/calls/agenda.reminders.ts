@@ -27,7 +27,7 @@ function limitOf({ db, brand }: Context, kind: ReminderKind) {
 const today = ({ now }: Context) => dayjs(now).startOf('day')
 const daysUntil = (context: Context, day: string | Dayjs) => dayjs(day).startOf('day').diff(today(context), 'day')
 
-/** Whether somebody has talked with the member about it since the occasion came up. */
+/** Whether somebody has talked with the member about an occasion, such as a birthday, since it came up. */
 const isSettled = ({ db }: Context, user_id: number, reason: number, since: Dayjs) =>
   db.followUps.some(
     (talk) => talk.user_id === user_id && talk.track_act === reason && !dayjs(talk.create_time).isBefore(since, 'day'),
@@ -35,7 +35,7 @@ const isSettled = ({ db }: Context, user_id: number, reason: number, since: Dayj
 
 const status = (...asked: Parameters<typeof isSettled>) => (isSettled(...asked) ? 1 : 0)
 
-/** Cards that can be used at the venue, or still have to be opened. */
+/** Cards in one state, of types that are valid at the venue. */
 const cardsOf = (context: Context, params: Params, state: number) =>
   cardsAt(context, venuesOf(context, params.venues_id)).filter(({ status_id }) => status_id === state)
 
@@ -49,7 +49,7 @@ function cardRow({ db }: Context, card: MemberCard) {
     valid_time,
     limit,
     open_card_time,
-    // It lasts as long as was agreed when it was sold.
+    // The type may have been changed since: a card lasts as long as was agreed when it was sold.
     card: type && { ...type, valid_period: valid_period ?? type.valid_period },
     user: memberBrief(db, user_id),
   }
@@ -69,7 +69,7 @@ function nearest(context: Context, date: string) {
     .reduce((best, day) => (distance(day) < distance(best) ? day : best))
 }
 
-/** The next one, today's included. */
+/** The next celebration, which may be today. */
 function next(context: Context, date: string) {
   const day = dayjs(dayIn(today(context).year(), date))
   return day.isBefore(today(context)) ? dayjs(dayIn(day.year() + 1, date)) : day
@@ -139,7 +139,7 @@ export const agenda: Handlers<'agenda'> = {
     const members = membersOf(context, params)
       .map((member) => ({ member, time: last.get(member.id), day: 0 }))
       .map((item) => ({ ...item, day: item.time ? daysSince(dayjs.unix(item.time)) : 0 }))
-      // Whoever has never come is missed once they joined that long ago.
+      // For a member who has never come, the days count from when they joined.
       .filter(({ member, time, day }) => days !== undefined && (time ? day : daysSince(dayjs(member.create_time))) >= days)
       .sort((one, other) => other.day - one.day)
     return page(members, params, {
@@ -169,7 +169,7 @@ export const agenda: Handlers<'agenda'> = {
     })
   },
 
-  /** Cards that open on a day of their own. */
+  /** Cards that open by themselves on a day that was set. */
   Open(params, context) {
     context.demand('s_user_card_open')
     const days = limitOf(context, 'open_card')

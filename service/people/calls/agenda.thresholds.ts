@@ -1,6 +1,6 @@
 import { type Context, find, flag, type Handlers, whole } from '../../core'
 
-/** When the reminder lists name somebody. All staff may read that, as they read the lists. */
+/** The thresholds of the reminder lists. Reading them takes no right: an empty list looks up whether its reminder is off. */
 const settingsOf = ({ db, brand }: Context) => db.reminderSettings.filter(({ appid }) => appid === brand.id)
 
 export const agenda: Handlers<'agenda'> = {

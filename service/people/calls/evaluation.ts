@@ -89,7 +89,7 @@ export const evaluation: Handlers<'evaluation'> = {
     return context.reply('回复成功', null)
   },
 
-  /** A reply goes by its author's will or the owner's, a review with its replies. */
+  /** `id` is a reply's, which its author and the owner may delete, or a review's, which is deleted with its replies. */
   Del(params, context) {
     const { db, staff } = context
     const reply = byId(db.reviewReplies, Number(params.id))
@@ -106,7 +106,7 @@ export const evaluation: Handlers<'evaluation'> = {
   Template: (_, { db }) => db.reviewTemplate,
   Score: (_, { db }) => db.reviewLevels,
 
-  /** Nobody has to be told of what the studio itself has written. */
+  /** Adds a review that the studio itself has written. It counts as read: nobody has to be told of it. */
   AddCustom(params, context) {
     context.demand('s_comments_custom')
     const { db, now, venue } = context

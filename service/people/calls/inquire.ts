@@ -30,7 +30,10 @@ const marks = ({ level, status }: Params) => ({
   status: oneOf(status, words.status_list, '请选择客户状态'),
 })
 
-/** An amount that was typed before it turned out that no card was bought is kept; nobody sees any more what else was. */
+/**
+ * An amount that was typed before "no card" was chosen is kept. The form hides it then: if it isn't a valid amount, it is dropped
+ * and not refused.
+ */
 function purchase(params: Params) {
   const has_card = flag(params.has_card)
   const card_money = text(params.card_money)
@@ -60,7 +63,7 @@ const entered = (context: Context, params: Params) => ({
 function announce(context: Context, lead: Lead) {
   const { db, studio, now } = context
   if (!leadSettingsOf(db, lead.venues_id).sms_inquire) return
-  // A role may have any name: what it is for is its attribute.
+  // Roles can be renamed: it is the role's attribute that makes somebody a manager.
   const attribute = db.roleAttributes.find(({ name }) => name === '店长')
   const managing = new Set(db.roles.filter(({ attribute_id }) => attribute_id === attribute?.id).map((role) => role.id))
   const jobs = db.employments.filter((job) => job.venues_id === lead.venues_id && job.state && managing.has(job.role_id))
@@ -109,7 +112,7 @@ export const inquire: Handlers<'inquire'> = {
     return context.reply('保存成功', null)
   },
 
-  /** The page that edits opens with one right, and the way there from a follow-up with the other. */
+  /** Either right will do: the edit page opens with the second, the link from a follow-up to its lead with the first. */
   Editor(params, context) {
     context.demand('s_inquire_edit', 's_inquire_setadviser')
     change(context, params, entered(context, params))

@@ -13,9 +13,9 @@ import {
   SEXES,
 } from '../people'
 
-/** Members and visitors are the same records: each call serves both, and asks for the right to whom it is about. */
+/** Members and visitors are the same records: each call serves both, and asks for the right to whichever the person is. */
 export const user: Handlers<'user'> = {
-  /** `type` "visitor" and "all" widen the members' list for the pickers. */
+  /** For pickers, `type` "visitor" lists visitors in place of members, and "all" lists both. */
   MemberList({ type, venues_id, ...params }, context) {
     demandPeople(context)
     const wanted = { visitor: isVisitor, all: () => true }[String(type)] ?? isMember

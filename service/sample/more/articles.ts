@@ -13,7 +13,7 @@ interface HelpArticle extends Article {
 declare module '../../core/db' {
   interface MoreRecords {
     articles: HelpArticle[]
-    /** How many staff an article has helped, and how many not. */
+    /** Whether an article has helped: the last answer of each employee. */
     articleVotes: { article_id: number; staff: number; result: Flag }[]
   }
 }

@@ -3,8 +3,8 @@ import * as cards from '../../cards/operations'
 import { refreshCard } from '../../cards/cards'
 
 /**
- * Older cards of the first venue, whose histories are told by the steps that staff and members take: so their days and sums
- * add up. None of them has paid for a class. Days are counted from today.
+ * Older cards of the first venue. Their histories are made by the functions that also answer the app's calls, so that days and
+ * sums add up. None of them has paid for a class. Days are counted from today.
  */
 export function extend(db: Db, now: Date) {
   const day = (days: number) => dateText(dayAt(now, days))

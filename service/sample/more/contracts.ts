@@ -5,7 +5,7 @@ import { table } from '../table'
 
 type Copied = Pick<ContractTemplate, 'name' | 'is_customized' | 'config' | 'setting'>
 
-/** What a contract takes over from its template: later changes there don't touch what was sent. */
+/** A template. A contract takes a copy of it: later changes here don't touch what was sent. */
 export interface StoredTemplate extends Copied {
   id: number
   /** -1 is built in. */

@@ -8,7 +8,7 @@ declare module '../../core/db' {
     /** The brands' own. */
     courseLabels: { id: number; appid: number; name: string }[]
     classFees: ClassFee[]
-    /** What a coach got for a lesson that began before `until`, in seconds, and what it was changed from then. */
+    /** Fees from before they were changed: each holds for lessons that began before `until`, in seconds. */
     formerFees: (Pick<ClassFee, 'course_id' | 'store_user_id' | 'fee'> & { until: number })[]
     /** In the order of their albums. */
     photos: (Photo & { kind: AlbumKind; owner: number })[]

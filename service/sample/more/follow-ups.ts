@@ -43,7 +43,7 @@ export const records: Sample<'followUps'> = {
   },
 }
 
-/** Some members of long standing joined on a day like one of these, and one card opens by itself in some days. */
+/** For the reminders: some members joined about this day in an earlier year, and one card opens by itself in three days. */
 export function extend(db: Db, now: Date) {
   const waiting = db.memberCards.findLast(({ venues_id, status_id }) => venues_id === 1 && status_id === CARD_STATE.unopened)
   if (waiting) Object.assign(waiting, { type: 2, specific_time: dateText(dayAt(now, 3)) })

@@ -44,7 +44,7 @@ const offers = table<
   1 | ${LONG} | 十次卡 | 1180 | 1280 | | | 2 | 2 | 60 | 1 |
 `)
 
-/** Who has bought what in the first venue: "1" paid, "0" not yet, "2" closed. Nobody is somebody who has been deleted since. */
+/** Who has bought what in the first venue: "1" paid, "0" not yet, "2" closed. A buyer without a name has been deleted since. */
 const sales = table<'buyer' | 'days' | 'offer' | 'state'>(`
   buyer | days | offer | state
   林晓燕 | -64 | 十次卡 | 1
@@ -71,7 +71,7 @@ const sales = table<'buyer' | 'days' | 'offer' | 'state'>(`
 
 const GONE = 9998
 
-/** Of somebody who likes to write: all about one order. */
+/** Reviews by somebody who likes to write: all about one order. */
 const praise = table<'days' | 'stars' | 'tags' | 'photos' | 'content'>(`
   days | stars | tags | photos | content
   -17 | 5 | 老师专业 服务贴心 | 5 | 第一节私教就发现了长短腿，老师给了一整套居家练习。
@@ -150,7 +150,7 @@ export const records: Sample<'goods' | 'goodsOrders'> = {
     }),
 }
 
-/** The cards of what was paid, and what a buyer says about hers. */
+/** Issues the cards of the orders that were paid, and adds the reviews of one order. */
 export function extend(db: Db, now: Date) {
   for (const { user_id, venues_id, pay_status, pay_price, pay_time, seckill_activity_backup: sold } of db.goodsOrders) {
     const buyer = byId(db.members, user_id)

@@ -22,7 +22,7 @@ const activities = table<'name' | 'sold' | 'price' | 'size' | 'starts' | 'ends' 
   新手成长双人团 | 新手成长套餐 | 999 | 2 | 2 | 20 | 1 | 20 | 7
 `)
 
-/** `time` counts back in days; whoever leads comes first. Full teams are complete, and so are those of what has ended. */
+/** `time` counts back in days; the leader comes first. Teams that are full, or whose activity has ended, are complete. */
 const gathered = table<'activity' | 'time' | 'people'>(`
   activity | time | people
   周年庆十次卡团 | 20 | 许诺 赵鹏飞
@@ -105,7 +105,7 @@ export const records: Sample<'groupBuys' | 'teams'> = {
     }),
 }
 
-/** Who has bought together has the cards. */
+/** Completes the full teams: their members get the cards. */
 export function extend(db: Db, now: Date) {
   for (const team of db.teams)
     if (team.member.length >= team.people_num)

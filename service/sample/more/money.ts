@@ -28,7 +28,7 @@ interface Change {
   order_info?: PaidOrder
 }
 
-/** Of the first venue, beside what the records tell below. */
+/** Of the first venue, in addition to the payments that `sold` finds. */
 const others: [day: number, kind: MoneyKind, money: number][] = [
   [-2, WITHDRAWN, 500],
   [-20, WITHDRAWN, 300],
@@ -70,7 +70,10 @@ function sold(db: Db): Change[] {
 
 type Told = Omit<StoredMoney, 'id' | 'appid'>
 
-/** Told backwards from what a wallet holds; before more was taken in than that, the owner had taken some out. */
+/**
+ * A wallet's records, worked out backwards from its present balance. Where more came in than was there afterwards, the owner had
+ * withdrawn some of it by then.
+ */
 function bills(balance: number, changes: Change[]) {
   const told: Told[] = []
   const tell = ({ time, kind, money, order_info }: Omit<Change, 'venues_id'>) => {

@@ -6,7 +6,7 @@ import { endOf } from '../../bookings/rows'
 
 declare module '../../core/db' {
   interface MoreRecords {
-    /** In the order in which they were imposed. `isExcused` marks one that fell with a miss that was excused, not by hand. */
+    /** In the order in which they were imposed. `isExcused`: cancelled because the missed class was excused, not by hand. */
     penalties: (Penalty & { isExcused?: boolean })[]
   }
 }
@@ -24,7 +24,7 @@ const plans: [from: number, to: number, type: Penalty['type'], fate?: 'cancelled
 
 /** The first venue's penalties from before the rule was switched off. */
 export function extend(db: Db, now: Date) {
-  // Cards that end soon couldn't pay for what is booked with them.
+  // A penalty may shorten its card: one that ends soon wouldn't last until the classes that are booked with it.
   const cards = db.memberCards.filter(
     ({ venues_id, card_type, valid_time }) => venues_id === 1 && !card_type && String(valid_time) > dateText(dayAt(now, 30)),
   )

@@ -6,7 +6,7 @@ import { table } from '../table'
 declare module '../../core/db' {
   interface MoreRecords {
     reviews: Review[]
-    /** They share the reviews' ids. */
+    /** No reply has the id of a review: one call deletes either. */
     reviewReplies: ReviewReply[]
     reviewLevels: ReviewLevel[]
     reviewTemplate: ReviewTemplate
@@ -63,7 +63,7 @@ export const records: Sample<'reviews' | 'reviewReplies' | 'reviewLevels' | 'rev
         type: offer ? 20 : 10,
         course_id: offer ? 0 : (courses.find(({ name, venues_id }) => name === row.of && venues_id === 1)?.id ?? 999),
         goods_id: offer?.id ?? 0,
-        // Somebody who is gone keeps an id.
+        // A deleted member's id stays: 0 marks reviews that the studio wrote itself.
         user_id: isMadeUp ? 0 : (here[Number(row.who)]?.id ?? 9999),
         virtual_info: isMadeUp ? { username: row.who.slice(1), avatar: `pictures/member-${(index % 6) + 2}.jpg` } : null,
         is_anonymous: marked('匿名'),

@@ -10,7 +10,7 @@ interface SentMessage {
   user_id: number
   phone: string
   area_code: string
-  /** Missing with the sample's own, which are history. */
+  /** Missing in the messages that the sample begins with. */
   content?: string
   create_time: string
 }

@@ -7,7 +7,7 @@ declare module '../../core/db' {
   interface MoreRecords {
     /** In which order a venue shows its coaches; whoever isn't named stands at the end. */
     staffOrders: { venues_id: number; store_user_ids: number[] }[]
-    /** Whoever was deleted, for what they have done. */
+    /** Deleted employees: what they have done still names them. */
     formerStaff: Pick<Staff, 'id' | 'real_name' | 'avatar'>[]
   }
 }

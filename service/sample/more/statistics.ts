@@ -11,7 +11,7 @@ declare module '../../core/db' {
   }
 }
 
-/** What the first venue buys and earns beside its classes; amounts are drawn between the two. */
+/** What the first venue buys and earns beside its classes; amounts are drawn between `from` and `to`. */
 const habits: [type: number, from: number, to: number, remark: string][] = [
   [8, 12, 68, '教练下午茶'],
   [4, 35, 420, '瑜伽砖与伸展带'],
@@ -25,7 +25,7 @@ const habits: [type: number, from: number, to: number, remark: string][] = [
 ]
 const LONG = '沈老师代付：更换二号教室门锁、补买三十块瑜伽砖和两箱矿泉水，发票在前台第二层抽屉里，请月底前报销入账'.slice(0, 50)
 
-/** What staff do all day: the function, how, and what the detail begins with. */
+/** What staff do all day: the function, the method of its call, and whom or what the detail names. */
 const acts: [title: string, method: string, about: 'member' | 'course' | 'none'][] = [
   ['代会员预约', 'POST', 'course'],
   ['签到', 'PUT', 'course'],
@@ -41,7 +41,7 @@ const acts: [title: string, method: string, about: 'member' | 'course' | 'none']
 const MOST = 300
 
 export const records: Sample<'accountEntries' | 'operationLog'> = {
-  /** This month and the last: rent and wages on their days, twenty entries on one. */
+  /** This month and the last: rent, water and power on the first of each, and twenty entries today. */
   accountEntries(_, now) {
     const random = createRandom(31)
     const entries: Omit<StoredEntry, 'update_time'>[] = []
@@ -109,7 +109,7 @@ export const records: Sample<'accountEntries' | 'operationLog'> = {
   },
 }
 
-/** What figures must bear: a card paid for with another, a sale with a referrer, and lessons of a coach who was deleted. */
+/** What figures have to cope with: a card paid for with another, a sale with a referrer, and a lesson of a deleted coach. */
 export function extend(db: Db, now: Date) {
   const people = db.members.filter(({ venues_id, is_membership }) => venues_id === 1 && is_membership)
   const sell = (days: number, name: string, place: number, paid: { payment_method_id: number; recommend: string }) => {

@@ -20,7 +20,7 @@ import { table } from '../table'
 declare module '../../core/db' {
   interface MoreRecords {
     termClasses: TermClass[]
-    /** What term classes are taught; their ids are their own. */
+    /** The courses of term classes. One of `courses` may have the same id. */
     termCourses: Course[]
     termLessons: TermLesson[]
     enrolments: Enrolment[]
@@ -192,7 +192,7 @@ function planLessons(db: Db, now: Date) {
   }
 }
 
-/** Two months of term classes, lived through day by day by the rules that hold for everybody. */
+/** Two months of term classes, made step by step by the functions that also answer the app's calls. */
 export function extend(db: Db, now: Date) {
   planLessons(db, now)
   const events: { time: number; run: (desk: Desk) => void }[] = []
@@ -217,7 +217,7 @@ export function extend(db: Db, now: Date) {
       on(days, 545 + index * 11 + term.id, (desk) => {
         const terms = { balance: term.class_time, join_time: dateText(desk.now), validity: 0 } as const
         const shelves = term.shelves
-        // What is off sale now was sold once.
+        // Classes that are off sale now were on sale then.
         term.shelves = 1
         enrol(desk, term, user_id ?? 0, terms, paid(term.money - (index % 3) * 100, [2, 3, 4, 5, 1][index % 5]))
         term.shelves = shelves
@@ -237,7 +237,7 @@ export function extend(db: Db, now: Date) {
         const isToday = lesson.start_time.startsWith(dateText(now))
         if (away) attend(desk, lesson, away, BENCH.leave)
         if (missing && missing !== away && lesson.id % 2) attend(desk, lesson, missing, BENCH.absent)
-        // Today's is left half done.
+        // In today's lessons only some are signed in.
         if (isToday)
           for (const early of due.slice(0, 2)) if (early !== away && early !== missing) attend(desk, lesson, early, BENCH.signIn)
         if (!isToday) signInAll(desk, lesson)
@@ -266,7 +266,7 @@ export function extend(db: Db, now: Date) {
   change(0, 480, 8, 4, (desk, own) => renew(desk, own, 4, dateText(dayAt(now, 60)), { notice: '', paid: paid(480.5, 4) }))
   change(0, 485, 10, 5, (desk, own) => leave(desk, own, { notice: '时间冲突', paid: paid(100, 2) }))
 
-  // What the wallet and the member's orders tell was bought in the members' app.
+  // The wallet has an income from a term class: somebody has bought a place in the members' app.
   const income = db.moneyRecords.find(({ operation_type }) => operation_type === 20)
   const [buyer, headstands] = [members[0], termOf(FULL)]
   if (income && buyer && headstands)

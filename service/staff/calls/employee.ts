@@ -5,7 +5,7 @@ import { slotsOf } from '../../bookings/free-time'
 import { ranked } from '../../venues/ranked'
 import { demandHandover, employ, isEmployed, jobAt, mayGive, staffMember, staffRow, termsOf } from '../staff'
 
-/** Gives somebody roles at one venue in place of those there. Other roles take a right of their own. */
+/** Gives somebody roles at one venue in place of those there. To change roles takes a right of its own. */
 const setRoles: Handler<null> = ({ store_user_id, venues_id, role_id, state, part_time, force, ...params }, context) => {
   context.demand('s_management_add', 's_management_edit')
   const { db, staff, now, reply } = context
@@ -50,7 +50,7 @@ function weekOf(value: unknown): WorkingWeek {
 }
 
 export const employee: Handlers<'employee'> = {
-  /** Every venue where the user has worked; the chooser greys those that are over. */
+  /** Every venue where the user has worked; the chooser greys those that they have left. */
   Venues: (_, { db, account }) =>
     db.staff
       .filter((person) => person.account_id === account.id && !person.is_disable)

@@ -26,7 +26,7 @@ const fields = ({ role_name, attribute_id, access_id, sort }: Params, { db }: Co
   sort: whole(sort),
 })
 
-/** People are given roles by their name. */
+/** Roles are chosen by their name, so no two of a brand may share one. */
 function demandName(context: Context, { role_name }: RoleForm, own?: Role) {
   if (rolesOf(context).some((role) => role !== own && role.role_name === role_name)) throw new Refusal('角色名称已存在')
 }

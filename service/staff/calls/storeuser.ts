@@ -60,12 +60,12 @@ const entered = (params: Params, present?: string) => ({
   part_time: flag(params.part_time),
 })
 
-/** All roles at all venues, which only the brand level gives; a venue gives its own by `employee…`. */
+/** The roles at all venues, which a form sends at brand level only. A venue gives its own by `employeeAdd` and `employeeEdit`. */
 function rolesOf(context: Context, { employee, part_time }: Params) {
   return context.venue ? undefined : termsOf(context, list(employee, '请配置用户角色身份'), flag(part_time))
 }
 
-/** Where somebody works, but not with these roles any more. */
+/** The venues that somebody leaves when these roles replace the present ones. */
 const venuesLeft = ({ employments }: Db, { id }: Staff, roles: ReturnType<typeof termsOf>) =>
   employments
     .filter((job) => job.store_user_id === id && job.state)
@@ -80,8 +80,8 @@ function demandOwn({ db, staff, venue }: Context, person: Staff) {
 }
 
 /**
- * The number in the form, if the person may be given it. Whoever holds the number enters with all that the person may do: it
- * takes the same rights.
+ * The person's new number, or nothing when it stays the same. Whoever has the number can log in as that person: to change it
+ * takes all of their rights.
  */
 function otherPhone(context: Context, person: Staff, params: Params) {
   const phone = phoneOf(params)

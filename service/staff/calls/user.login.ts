@@ -10,7 +10,7 @@ export const user: Handlers<'user'> = {
     const account = accountOf(db, phone, area_code ?? '86')
     const expected = account?.password ?? process.env.STUDIO_PASSWORD
     if (account && expected && password === expected) return issueTokens(account.id, now)
-    // It is the right one, but there is nothing to enter yet.
+    // The password is right, but the brand that was applied for hasn't been approved yet.
     if (password && password === openRequest(studio, phone)?.password) throw underReview()
     throw new Refusal('账号或密码错误')
   },

@@ -17,7 +17,7 @@ import {
   venuesOf,
 } from '../../core'
 
-/** What is sent as 1, the fees, and as 2, the refunds. */
+/** The charges that a call asks for by its `type`: 1 fees, 2 refunds. */
 const kinds = {
   1: (change: CardChange) => paidOperations.includes(change.user_membership_card_status_id) && change.poundage > 0,
   2: (change: CardChange) => change.user_membership_card_status_id === CARD_OPERATIONS.refund.code,

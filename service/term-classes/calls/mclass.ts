@@ -88,7 +88,7 @@ function entered(params: Params): Omit<TermClass, 'id' | 'venues_id' | 'create_t
 export const mclass: Handlers<'mclass'> = {
   Status: () => mclassStatus,
 
-  /** Other pages choose from it. */
+  /** Pages with other rights choose a class from this list. */
   List(params, context) {
     context.demand('s_mclass', 's_mclass_schedule', 's_course_curriculum_add', 's_index_config')
     const book = openBook(context.db)
@@ -121,7 +121,7 @@ export const mclass: Handlers<'mclass'> = {
     context.demand('s_mclass')
     const term = termOf(context, id)
     const shelves = oneOf(status, [0, 1] as const)
-    // An edit form that was opened before would undo it.
+    // The new `update_time` outdates edit forms that are open: saving one would undo this.
     if (term.shelves !== shelves) Object.assign(term, { shelves, update_time: timeText(context.now) })
     return context.reply(shelves ? '上架成功' : '下架成功', null)
   },

@@ -71,7 +71,7 @@ export const mclassBench: Handlers<'mclassBench'> = {
     const content = text(params.content, undefined, { max: 100_000 })
     const task = byId(homework, id)
     const present = task?.content ?? ''
-    // What was opened is sent along; sent again for want of an answer, it is the present one.
+    // `old_value` is the text that was opened. When the form is sent again after a lost reply, its new text is there already.
     if (params.old_value !== undefined && ![text(params.old_value), content].includes(present))
       throw new Refusal('信息已被他人修改，请返回后重新编辑')
     if (task) task.content = content

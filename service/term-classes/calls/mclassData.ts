@@ -60,7 +60,7 @@ export const mclassData: Handlers<'mclassData'> = {
 }
 
 export const mclassSchedule: Handlers<'mclassSchedule'> = {
-  /** The next lesson first, or the last one. */
+  /** With `type` 1 the lessons that are over, the latest first; otherwise the others, the next one first. */
   Record({ type, grade_id, q, ...params }, context) {
     context.demand('s_mclass')
     const { db, now } = context

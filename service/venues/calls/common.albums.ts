@@ -64,7 +64,7 @@ export const venues: Handlers<'venues'> = {
   },
 }
 
-/** What people show of themselves is the album that the brand keeps of them. */
+/** The album in an employee's own profile is the same that the staff pages show. */
 export const user: Handlers<'user'> = {
   AlbumList: (_, context) => ({ list: ownAlbum(context).list() }),
   UpAlbum: ({ file }, context) => ownAlbum(context).add(file),

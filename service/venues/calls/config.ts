@@ -23,14 +23,14 @@ export const config: Handlers<'config'> = {
 
   Field: ({ id }, context) => fieldOf(context, id),
 
-  /** An empty value gives a setting its default back. What is a number from the start remains one. */
+  /** An empty value gives a setting its default back. Where the default is a number, only numbers are accepted. */
   Save({ data }, context) {
     demandOwner(context)
     const changes = list(data, '没有要保存的内容').map((item) => {
       const { field, value, old_value } = record(item)
       const setting = fieldOf(context, field)
       const present = setting.store_config?.value ?? setting.default
-      // A text that was written over an older one. Sent again for want of an answer, it is the present one.
+      // `old_value` is what the form was opened with. When it is sent again after a lost reply, the new value is there already.
       if (
         old_value !== undefined &&
         ![old_value, typed(value) || setting.default].some((known) => String(known) === String(present))
