@@ -34,7 +34,7 @@ export function useEnrolmentOperation<Form extends object>({ kind, blank, fill, 
   const sendOnce = useSureAdd({
     send,
     async find(_, here) {
-      // A colleague may have done the same meanwhile.
+      // Only what the user has done counts: a colleague may have done the same meanwhile.
       const query = getQueryParams([
         { field: 'operator_type', key: kind },
         { field: 'store_user_id', key: user.userInfo.storeInfo?.id ?? 0 },
@@ -56,7 +56,7 @@ export function useEnrolmentOperation<Form extends object>({ kind, blank, fill, 
       try {
         return await sendOnce({ ...form, id })
       } catch (error) {
-        // It may not be what it was: a lesson has been signed in meanwhile.
+        // The enrolment may have changed, as by a lesson that was signed in meanwhile: its summary then shows the new figures.
         void api.mclassUserInfo({ id }).then(
           ({ data }) => (enrolment.value = data),
           () => {},

@@ -1,6 +1,6 @@
 import type { Flag } from '@/records/common'
 
-/** Until when an enrolment holds, as a form has it: 1 to a day, 0 without an end. */
+/** Until when an enrolment holds, as a form has it: `validity_type` is 1 with a last day, and 0 without an end. */
 export interface Validity {
   validity_type: Flag
   validity: string
@@ -8,7 +8,7 @@ export interface Validity {
 
 export const noEnd: Validity = { validity_type: 0, validity: '' }
 
-/** As it is sent: a day that was chosen before the end was lifted doesn't count. */
+/** As it is sent: without an end, a day that was chosen earlier doesn't count. */
 export const sentValidity = ({ validity_type, validity }: Validity) => ({
   validity_type,
   validity: validity_type ? validity : (0 as const),

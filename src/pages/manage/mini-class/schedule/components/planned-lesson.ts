@@ -56,7 +56,7 @@ export const planOf = ({ course, store_user, classroom, galleryful, duration, co
   course_id: course?.id ?? '',
   store_user_id: store_user?.id ?? '',
   classroom_id: classroom?.id ?? '',
-  // Left out, not as it was stored, where the room came with the course.
+  // Unknown where the room came with the course: the stored figure, which was another room's, must not be sent.
   galleryful: galleryful || undefined,
   duration,
   color,

@@ -21,7 +21,10 @@ async function read(here?: CallHeader): Promise<AccessRules> {
 const write = ({ must_log_in, no_visitor, must_have_phone }: AccessRules) =>
   `{ "must_log_in": ${must_log_in}, "no_visitor": ${no_visitor}, "must_have_phone": ${must_have_phone}}`
 
-/** The service takes all rules at once, so those that the user hasn't touched go as they stand there at that moment. */
+/**
+ * The service stores all rules at once. They are read again before each change, so that only the rule that the user has tapped
+ * changes, and not those that another owner has set meanwhile.
+ */
 export function useAccessRules() {
   const source = useRecord(async () => ({ data: reactive(await read()) }))
   let told = ''

@@ -12,7 +12,7 @@ const PAUSE = 500
 /** The pictures that an entrance's code can be set into, and the one on show: the plain code until one is chosen. */
 export function useMaterials({ type = '', qr_type = '', url = '', venues_id = '' }) {
   const here = currentPlace()
-  // The code's own, which isn't the chosen one for whoever works on all venues of a brand.
+  // The venue that the code belongs to. A user who works on all venues of a brand has chosen none.
   if (venues_id) here.place.headers['Venues-Id'] = venues_id
 
   let waiting: Material[] = []

@@ -59,7 +59,8 @@ export function useHomeBlock<Name extends HomeBlockName>(
     holds: async (sent, here) => textOf(await read(here)) === textOf(sent),
     done,
   })
-  // The service puts its own in place of nothing, so that no look tells; sent twice it does no harm.
+  // The service stores its default in place of an empty block, so reading it can't tell whether a lost call has arrived. Sending
+  // it twice does no harm.
   const empty = useSureOnce({ send: post, isRepeated: () => false, done })
 
   return {
