@@ -17,6 +17,6 @@ export const FAMILIES: Family[] = [
 /** "下一步": goes on with the chosen template. */
 export function goOn(family: Family | undefined, template_id: number | undefined) {
   if (template_id && family) return push(family.next, { template_id })
-  // Not waited for: the next tap counts while it still shows.
+  // Not awaited: the title bar's button would ignore taps until the toast has gone.
   void toast.fail(template_id ? '意外情况，请退出后重试' : '请先选择模版')
 }

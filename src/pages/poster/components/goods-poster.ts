@@ -66,7 +66,7 @@ export function periodText({ start_time, end_time }: Pick<GoodsPoster, 'start_ti
 /** A label ends with its first colon. */
 const labelOf = (text = '') => /^[^:]*:/.exec(text)?.[0] ?? /^[^：]*：/.exec(text)?.[0] ?? ''
 
-/** Goods posters leave out the template's last lines. */
+/** Goods posters leave out the template's last five rows of pixels. */
 export function goodsPosterSize({ divWidth, divHeight }: PosterLayout): Size {
   const height = Math.round(Number(divHeight))
   return { width: Math.round(Number(divWidth)) || 750, height: height ? height - 5 : 1330 }
@@ -79,7 +79,7 @@ export function goodsContent(
 ): PosterContent {
   const { width } = posterSize(config)
   const { original_price, desc, activity_text1, activity_name, call_text, qr_code } = config
-  // Other phones draw letters a little higher.
+  // Phones other than Apple's draw letters a little higher.
   const lower = (pixels: number) => (platform() === 'ios' ? 0 : pixels)
   return {
     head: { picture: logo, isRound: config.head?.type === 2 },

@@ -7,7 +7,7 @@ import { blobOf, fetchPicture } from '@/platform/picture'
 import type { PosterLayout } from '@/records/poster'
 import type { ChosenVenue } from '@/records/venue'
 
-/** In the members' web app, or in their mini program. */
+/** Where the code leads: to the members' web app, or to their mini program. */
 export type CodeKind = 'wx_code' | 'mini_code'
 
 const PAGE = 'pages/mall/detail/detail'

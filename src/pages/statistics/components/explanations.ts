@@ -1,6 +1,6 @@
 import type { Explanation } from '@/components/report/explanation-sheet.vue'
 
-/** A sign stays on the line with what it joins. */
+/** Keeps signs such as "+" on one line with the words on both sides. */
 const formula = (text: string) => text.replace(/ ([+\-÷×]) /g, '\u00A0$1\u00A0')
 
 const NOT_BY_CARD = '（操作时选择付款方式为“储值卡支付”则不计入）'
@@ -8,7 +8,7 @@ const CARD_PRICES = '会员卡实收金额总和（不含已删除的卡，且�
 const BOOKINGS = '付费约课订单金额总和'
 const TERM_CLASSES = `小班课报班收费，以及续班、转班手续费总和${NOT_BY_CARD}`
 
-/** How what was used up is counted: of everybody or of one person, of all time or within a span. */
+/** How the used-up part of cards is counted: for everybody or for one person, over all time or within a span. */
 const consumptions = ({ whose = '', past = '', within = '' } = {}): Explanation[] => [
   {
     term: '预约耗卡',

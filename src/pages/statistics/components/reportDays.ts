@@ -1,6 +1,6 @@
 import type { FilterField } from '@/common/composables/useFilter'
 
-/** The days of a report; there are always some. */
+/** The days of a report: they can be changed, but not left out. */
 export const reportDays: FilterField = {
   title: '日期筛选',
   type: 'between-time',

@@ -5,24 +5,24 @@ import { dayjs } from '@/common/utils/dayjs'
 import type { Span } from '@/records/asset'
 import { toast } from '@/shell/feedback'
 
-/** How spans are written, and how far back they begin by themselves. */
+/** How the ends of a span are written in each unit, and how many days the usual span goes back. */
 const UNITS = {
   month: { format: 'YYYY-MM', days: 180 },
   day: { format: 'YYYY-MM-DD', days: 89 },
   year: { format: 'YYYY', days: 1440 },
 } satisfies Record<Span['unit'], object>
 
-/** The last days, written in the unit. */
+/** The span of the last `days` days, written in the unit. */
 export function spanOf(unit: Span['unit'], days = UNITS[unit].days): Span {
   const { format } = UNITS[unit]
   const now = dayjs()
   return { start_time: now.subtract(days, 'day').format(format), end_time: now.format(format), unit }
 }
 
-/** As many rows as the longest span has: it is read at once. */
+/** No span has more rows than this: all are read at once. */
 const WHOLE = 100
 
-/** How a figure went over a span that can be chosen. What the service refuses to count gives way to the usual span. */
+/** How a figure developed over a span that can be chosen. In place of a span that the service refuses, the usual one is read. */
 export function useTrend<Row extends { period: string }>(read: (span: Span) => Promise<{ total: string; list: Row[] }>) {
   const span = shallowRef(spanOf('day'))
 
@@ -44,7 +44,7 @@ export function useTrend<Row extends { period: string }>(read: (span: Span) => P
   )
   void rows.reload()
 
-  /** Those that were counted last, with their span: they stand while others are read, and when those don't come. */
+  /** The figures that were read last, with their span. They stay while others are read, and when that fails. */
   const figures = shallowRef(rows.data.value)
   watch(rows.data, (next) => next && (figures.value = next))
 

@@ -13,10 +13,10 @@ import { useCommonStore } from '@/store/modules/common'
 export function useSignInCount(id: Id) {
   const { isOnTop } = usePage()
   const count = shallowRef<SignInCount>({ sign_in: 0, total: 0 })
-  /** Whether changes are heard of; undefined until that is known. */
+  /** Whether the connection is up, so that `count` follows each change; undefined until that is known. */
   const isLive = ref<boolean>()
 
-  /** Each change comes as a frame: one that came while the event was being read is newer. */
+  /** How many messages have come, each with new counts: one that came while the event was being read is newer than the event. */
   let frames = 0
   let framesBefore = 0
   const event = useRecord(() => {
@@ -26,7 +26,7 @@ export function useSignInCount(id: Id) {
   watch(event.record, (read) => {
     if (read && frames === framesBefore) count.value = { sign_in: read.sign_in_count ?? 0, total: read.sign_up_count ?? 0 }
   })
-  // Who came while nothing was heard is in no frame.
+  // No message tells who signed in while the connection was down.
   watch(isLive, (isHeard) => isHeard && event.reload())
 
   const { appid } = useCommonStore().currentVenue
@@ -39,7 +39,7 @@ export function useSignInCount(id: Id) {
     client.onLive((isHeard) => (isLive.value = isHeard))
     client.onMessage<SignInCount>(({ sign_in, total }) => {
       frames++
-      // Undone sign-ins and new sign-ups are told as well.
+      // Messages also come for undone sign-ins and new sign-ups.
       if (sign_in > count.value.sign_in && isOnTop.value) void toast.success('签到成功')
       count.value = { sign_in, total }
     })

@@ -8,8 +8,8 @@ export interface GroupOffer extends Omit<GroupBuyForm, 'sales_method' | 'card' |
 }
 
 /**
- * A rule of the form: an end that is past would complete all teams unasked, and stopping is there for that. What has ended can
- * still be edited.
+ * A rule for the end, which can't be moved into the past: that would complete all teams at once, without the question that "停止活动"
+ * asks. `before` is the stored end: a group buy that has ended can still be edited.
  */
 export const endsAhead = (before: string) => ({
   validator: (end: string) => end === before || dayjs().isBefore(end),
@@ -65,8 +65,8 @@ export function fromGroupBuy(activity: GroupBuy): GroupOffer {
 }
 
 /**
- * What is sent: of what is sold only that of `sales_method`, and never whether it is stopped. No limit is empty: after 0 days
- * each team would be complete at once.
+ * What is sent: the ids of the cards or that of the combo, whichever `sales_method` names. "No limit" goes as an empty text: with
+ * 0 for `validity_day`, each team would be complete at once.
  */
 export function toGroupBuy({ choice, ...fields }: GroupOffer): GroupBuyForm {
   const isCombo = choice.sales_method === 2

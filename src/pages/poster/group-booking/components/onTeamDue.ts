@@ -3,7 +3,7 @@ import { useNow } from '@/common/composables/useNow'
 import type { Team } from '@/records/group-buy'
 import { untilComplete } from '../../components/group-buy-state'
 
-/** Calls back when the time of a team that still gathers has come: it is complete now, with all who are in it. */
+/** Calls `reload` when a team's `validity_time` has come: the service then completes the team with whoever has joined. */
 export function onTeamDue(teams: () => Team[], reload: () => unknown) {
   const now = useNow()
   const due = computed(

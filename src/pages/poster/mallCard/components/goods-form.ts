@@ -105,7 +105,7 @@ function validityOf({ id, name, type, valid_period }: CardType, now: Date) {
   }
 }
 
-/** A changed offer goes back whole, but for what it held in these. */
+/** An edited offer is sent back whole. These fields are cleared first: `toGoods` sets only those that fit the new choice. */
 const REPLACED = {
   card: undefined,
   membership_card_id: undefined,
@@ -115,8 +115,8 @@ const REPLACED = {
 }
 
 /**
- * What is sent: of several fields for what is sold, only that of `sales_method`. The count goes only when it isn't as `before`:
- * what members buy meanwhile counts.
+ * What is sent: of several fields for what is sold, only those of `sales_method`. The number sold goes along only when the user
+ * has changed it from `before`: otherwise it would undo what members buy meanwhile.
  */
 export function toGoods(offer: Offer, before: Offer['sold'], now = new Date()): GoodsForm {
   const { choice, price, line_price, open_card_time, buyers, isLimited, limit, isShown, sold, ...fields } = offer

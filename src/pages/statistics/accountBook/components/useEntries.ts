@@ -33,7 +33,7 @@ export function useEntries() {
     const asked = month.value
     const { data } = await api.accountBookGetAccountBookList({ month: asked, query, ...page })
     const list = data.list.flatMap(({ list, ...day }) => (list ?? []).map((entry) => ({ ...entry, day })))
-    // What the service counts may be the days: a page that isn't full is the last.
+    // The service's `count` may be that of the days, and is left out: a page that isn't full is the last.
     return { data: { ...data, list, count: undefined, month: asked } }
   }
   const entries = usePagedList(read, { hasWholePages: true })
@@ -47,7 +47,7 @@ export function useEntries() {
     month.value = next
     return entries.restart()
   }
-  /** Whoever looks at the present month at its end goes on with the new one. */
+  /** A page that shows the present month changes to the new one when that begins. */
   watch(useToday(), (now, before) => {
     const [present, last] = [now, before].map(({ result }) => result.slice(0, 7))
     if (present && present !== last && month.value === last) void showMonth(present)
@@ -55,9 +55,9 @@ export function useEntries() {
 
   return {
     entries,
-    /** Those of the month; unknown while they are still another's. */
+    /** The chosen month's sums; undefined until its entries have been read. */
     sums: computed(() => (entries.data.value?.month === month.value ? entries.data.value : undefined)),
-    /** Those that a day begins with. */
+    /** The ids of the entries that come first on their day. */
     firsts: computed(() => {
       const rows = entries.list.value
       return new Set(rows.filter(({ day }, index) => day.date !== rows[index - 1]?.day.date).map(({ id }) => id))

@@ -80,7 +80,7 @@ export function useEntryForm() {
     },
     done: '添加成功',
     name: nameOf,
-    // The same once more is the last try again.
+    // The same content counts as a repetition of the last try, even when it was typed anew.
     isOther: (sent, earlier) => sent.opening !== earlier.opening && contentOf(sent) !== contentOf(earlier),
   })
   const edit = useSureSet({
@@ -90,7 +90,7 @@ export function useEntryForm() {
     },
     done: '修改成功',
     name: nameOf,
-    // Opened again since, with what the last try has left.
+    // The entry was read again since the last try: what is sent now is a new change, and no correction of that one.
     isOther: (sent, earlier) => sent.update_time !== earlier.update_time,
   })
 

@@ -19,7 +19,7 @@ export interface RankedEntry {
   person?: Pictured | null
   name?: string
   bars?: Bar[]
-  /** Of courses: how it goes. */
+  /** In the ranking of courses: the course, whose trend shows. */
   course?: RankedCourse
 }
 
@@ -32,7 +32,7 @@ type Params = ListPage & { query: string; order: string }
 
 interface RankingList {
   title: string
-  /** What the rows are. */
+  /** The heading over the rows' names. */
   column?: string
   figures: Omit<Figure, 'value'>[]
   /** What the colours of the bars stand for. */

@@ -3,7 +3,7 @@ import { scroller } from '@/shell/useReach'
 
 /** Scrolling that a tap has started is over when nothing has moved for so long. */
 const REST = 200
-/** A section is looked at from a little before its top is reached. */
+/** A section becomes the current one when its top is within so many pixels of the tabs. */
 const NEAR = 100
 
 type Part = Readonly<Ref<HTMLElement | null>>
@@ -15,7 +15,7 @@ type Part = Readonly<Ref<HTMLElement | null>>
 export function useSections(bar: Part, list: Part) {
   const current = ref(0)
   let pane: Element | null = null
-  /** Runs while a tap leads somewhere: the tab that was tapped stays the current one. */
+  /** Runs while the page scrolls to the section of a tapped tab, which stays the current one meanwhile. */
   let leading: ReturnType<typeof setTimeout> | undefined
 
   const sections = () => [...(list.value?.children ?? [])]

@@ -4,7 +4,7 @@ import { periods } from './rankings'
 
 const days = { title: '', type: 'between-time', field: 'dateRange', typeField: 'dateType', clear: false, list: periods } as const
 
-/** The head of a ranking, for days of its own. It loads, fails and is tried again by itself. */
+/** The first places of a ranking, for days of its own. It is read, and tried again, apart from the page's other rankings. */
 export function useTopFive<Data>(read: (filter: Filter) => Promise<{ data: Data }>, column = 'create_time') {
   const filter = useFilter([{ ...days, column }])
   const source = useRecord(() => read(filter), { stays: true })
