@@ -117,7 +117,7 @@ async function emptyFrame() {
   return frame
 }
 
-/** Bytes of a picture that may well go in a hundred times. */
+/** In bytes. A picture below this stays as it is, though it may be embedded a hundred times. */
 const SMALL = 2000
 
 /**
@@ -185,7 +185,7 @@ function drawSeldom(context: { drawImageCount: number }) {
   })
 }
 
-/** Lists leave out of sight what isn't near the screen. */
+/** Pictures that are far from the screen load lazily: these are needed now. */
 function load(picture: HTMLImageElement) {
   picture.loading = 'eager'
   return picture.decode()

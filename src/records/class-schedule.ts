@@ -84,7 +84,7 @@ export interface ClassBatch extends ClassPlan {
   bat_range: []
 }
 
-/** What stands with a shared picture of a timetable; either may be empty. */
+/** The words on a shared picture of a timetable; either may be empty. */
 export interface TimetableNotice {
   title: string | null
   content: string | null

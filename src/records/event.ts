@@ -32,7 +32,7 @@ export interface StoredEvent {
   sign_up_start_time: string
   /** `event_end_time` when sign-up runs until the end. */
   sign_up_end_time: string
-  /** Given back as it came. */
+  /** The app doesn't use it, and sends it back as it came. */
   disallow: string
   is_recommend: Flag
   recommend_image: string
@@ -119,7 +119,7 @@ export interface Registrants extends Paged<Registrant> {
   event: StoredEvent
 }
 
-/** What the door shows, as the socket tells it. */
+/** The figures of the page that is shown at the entrance, as the live connection sends them. */
 export interface SignInCount {
   sign_in: number
   total: number

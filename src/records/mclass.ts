@@ -193,7 +193,7 @@ export interface EnrolmentRow extends Enrolment {
   status: EnrolmentState
   user: MemberBrief | null
   grade: Pick<TermClass, 'id' | 'name' | 'cover'> | null
-  /** Always what is used and what is left. */
+  /** The lessons that are used and those that are left, added up. */
   count_balance: number
   number_of_expend: number
   /** The same as `number_of_expend`. */
@@ -273,7 +273,7 @@ export interface Attendance {
   id: number
   mclass_user_id: number
   class_schedule_id: number
-  /** The coach, as long as the lesson can't tell any more. */
+  /** The lesson's coach, for when the lesson has been deleted. */
   store_user_id: number
   status: Exclude<AttendanceState, 0>
   /** Lessons that it has cost. */

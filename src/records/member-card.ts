@@ -125,7 +125,7 @@ export interface CardChange {
   user_membership_card_id: number
   /** Who held the card. */
   user_id: number
-  /** Where it was made, and what it cost was paid; the card's own venue for what no venue has done. */
+  /** The venue where it was made and paid for; the card's own where no venue has made it. */
   venues_id: number
   /** The kind of change, a key of the card status dictionary. */
   user_membership_card_status_id: number

@@ -69,7 +69,7 @@ export function reviewer({
   return { name: virtual_info?.username ?? '', avatar: virtual_info?.avatar }
 }
 
-/** The reviews of its subject, as the page that lists them is told. */
+/** The query for the page that lists all reviews of the same course or goods. */
 export const subjectOf = (review: Review) =>
   isOfCourse(review) ? { type: 1, id: review.course_id } : { type: 0, id: review.goods_id }
 

@@ -29,7 +29,7 @@ export interface AccessNode {
   children?: AccessNode[]
 }
 
-/** The rights in their tree; an area has no code of its own, and what has nothing below it may come with null or "" for that. */
+/** All nodes of a tree that are a right: areas have no code. In place of an empty list there may be null or "". */
 export const rightsIn = (nodes?: readonly AccessNode[] | null): AccessNode[] =>
   (nodes || []).flatMap((node) => [...(node.name ? [node] : []), ...rightsIn(node.children)])
 

@@ -38,7 +38,7 @@ export interface EmploymentForm {
   role_id: number[]
   state?: Flag
   part_time: Flag
-  /** The person's, as the form was filled in from. */
+  /** The person's, as it was when the form was opened. */
   update_time?: string
 }
 
@@ -93,11 +93,11 @@ type Marks = 'is_private' | 'is_group' | 'is_gold' | 'part_time'
 
 /** What the form of a staff member sends. */
 export interface StaffForm extends Pick<Staff, Entered | Marks> {
-  /** As the form was filled in from. */
+  /** As it was when the form was opened. */
   update_time?: string
   /** For a new account: "password", or "internation" for a phone abroad. */
   scene?: string
-  /** All roles at all venues. A venue sends them, too, though its own go by `employee…`. */
+  /** All roles at all venues. The service ignores them from a single venue, whose roles are saved by the calls of `employee`. */
   employee?: EmploymentTerms[]
   /** Whether they work at the venue that edits them. */
   leave?: Flag

@@ -11,7 +11,7 @@ import type { ChosenVenue } from './venue'
 export interface GuideChapter {
   icon?: string
   iconName?: string
-  /** Where the menu has no such function. */
+  /** The entry to point at where the menu has none called `iconName`. */
   otherName?: string
   name?: string
 }

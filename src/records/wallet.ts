@@ -91,7 +91,7 @@ export interface MoneyRecordDetail extends MoneyRecord {
   order_info?: PaidOrder
 }
 
-/** A withdrawal as the office keeps it. */
+/** A withdrawal, with what the service's office has decided about it. */
 export interface WithdrawalRequest {
   order_no: string
   money: number

@@ -29,6 +29,6 @@ export class DroppedCall extends Error {}
 /** The service's own words when it refused: a missing right, a deleted record. Nothing for other failures. */
 export const refusalText = (error: unknown) => (error instanceof ServiceError ? error.msg : '')
 
-/** A call has failed, which is no fault of the app: a page that shows it has done all there is to do. */
+/** A call has failed, which is no fault of the app: once the page shows that, the error needn't be thrown on. */
 export const isSettled = (error: unknown) =>
   error instanceof ServiceError || error instanceof TransportError || error instanceof DroppedCall

@@ -9,9 +9,9 @@ import { withNumbers } from './numbers'
 export interface CallHeader {
   /** false: the call needs no chosen venue. */
   hasAppid?: boolean
-  /** Answered without a login and without a venue; it names them where there are any. */
+  /** Answered without a login and without a venue. Where there are any, they are sent all the same. */
   isOpen?: boolean
-  /** Where the call belongs, though another venue may be chosen by now. */
+  /** The venue that the call is for, even if another has been chosen since. */
   place?: Place
 }
 
@@ -35,7 +35,7 @@ export interface Call {
   header?: CallHeader
 }
 
-/** What the app does besides failing the call. Pages and questions stand above this layer: they are set at launch. */
+/** What the app does when a call fails, such as opening the login. This layer can't open pages: the launch sets the functions. */
 interface FollowUps {
   refused: (reply: Reply) => ServiceError['isMet']
   /** A call needs a venue, and none is chosen. */

@@ -3,7 +3,7 @@ import 'dayjs/locale/zh-cn.js'
 
 /** The one place that sets the locale: weeks start on Monday. Import dayjs from here. */
 dayjs.locale('zh-cn')
-// What a time reads that the service hasn't sent as one.
+// Shown in place of a time that can't be read, as where the service has sent none.
 Object.assign(dayjs.Ls['zh-cn'] ?? {}, { invalidDate: '--' })
 
 export { dayjs }

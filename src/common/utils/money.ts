@@ -17,5 +17,5 @@ export function moneyTurn(number: number | string, lang: 'cn' | 'en' = 'cn', dig
   return (value / unit).toFixed(digits).replace(/\.0$/, '') + (lang === 'cn' ? cn : en)
 }
 
-/** Sums with decimals leave dust behind; this keeps the cents. */
+/** Rounds to cents: 0.1 + 0.2 is 0.30000000000000004 otherwise. */
 export const exact = (amount: number) => Math.round(amount * 100) / 100

@@ -1,6 +1,6 @@
 import type { VNode } from 'vue'
 
-/** A screen reader calls what opens by all that stands on it: no browser does so by itself where that is an article. */
+/** Names a record that can be tapped by its whole text, for screen readers: browsers don't do that for an article. */
 export function nameByContent({ el }: VNode) {
   if (el instanceof HTMLElement) el.ariaLabelledByElements = [el]
 }

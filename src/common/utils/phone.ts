@@ -5,8 +5,8 @@ export const digitsOf = (text: string) => text.replace(/[\s\p{Cf}\p{Pd}().]/gu, 
 export const areaCodeOf = (code?: string | number | null) => String(code ?? '').replace(/^0+/, '') || '86'
 
 /**
- * A phone number as people write it, with its country's code or without. The codes are all that there are: one may begin
- * like another.
+ * A phone number as people write it, with its country's code or without. `codes` has to hold every country's: one may begin
+ * with another, as 1242 does with 1.
  */
 export function readPhone(text: string, codes: readonly (string | number)[]) {
   const number = digitsOf(text)
@@ -19,10 +19,10 @@ export function readPhone(text: string, codes: readonly (string | number)[]) {
   return area_code ? { phone: abroad.slice(area_code.length), area_code } : { phone: number, area_code: '86' }
 }
 
-/** Whether there is a number to call: some are noted down as they were heard. */
+/** Whether the text can be called: a lead's number may be anything that was typed. */
 export const canCall = (text: string) => /^\+?\d{5,20}$/.test(digitsOf(text))
 
-/** What finds a person who was typed, or pasted, as screens show them: "+86 139 5712 0000", "林晓燕(小鹿)". */
+/** The keyword that finds a person, typed or pasted as screens show them: "+86 139 5712 0000", "林晓燕(小鹿)". */
 export function personKeyword(text: string) {
   // Numbers are stored without their country's code.
   const number = digitsOf(text.replace(/^\p{Cf}*\+\d+\s/u, '')).replace(/^\+86/, '')

@@ -1,7 +1,7 @@
 /** A zero gives way to what is typed: with 688 it would make 6880. A tap before the number counts as one behind it. */
 export function placeCursor({ target }: MouseEvent) {
   if (!(target instanceof HTMLInputElement)) return
-  // "0." is on its way to half a yuan.
+  // "0." isn't selected: somebody is typing "0.5".
   if (/^0(\.00)?$/.test(target.value)) target.select()
   else if (!target.selectionEnd) target.setSelectionRange(target.value.length, target.value.length)
 }

@@ -21,7 +21,7 @@ export const agenda = {
   Souvenir_remind: reminders<AnniversaryReminder>('user/souvenir_remind'),
   Open: reminders<CardReminder>('user_membership_card/open'),
   Leave_expire: reminders<LeaveReminder>('user_membership_card/leave_expire'),
-  /** The brand's booking rules as records, and by name with their content read. */
+  /** The brand's booking rules: `list` has the records, `res` their parsed content by name. */
   Course_subscribe_setting: entry<{ list: BookingRule[]; res: BookingRules }>({
     method: 'get',
     url: 'course_subscribe_setting',
@@ -50,7 +50,10 @@ export const agenda = {
   /** What body tests measure, by group. */
   Side_template: entry<MeasureTemplate>({ method: 'get', url: 'side_template' }),
   Add_side_template: entry<null, MeasureForm>({ method: 'post', url: 'side_template' }),
-  /** Of a built-in measurement only `status` is taken; one of the brand's own must still be called as it was read. */
+  /**
+   * Only the `status` of a built-in measurement can be changed. One of the brand's own is refused if somebody else has changed
+   * its name or unit since it was read.
+   */
   Edit_side_template: entry<null, MeasureForm & { template_id: Id; originalName: string; originalUnit: string; edit?: boolean }>({
     method: 'put',
     url: 'side_template',

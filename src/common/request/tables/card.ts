@@ -13,13 +13,16 @@ export const card = {
   Info: entry<CardTypeRow, { id: Id }>({ method: 'get', url: 'membership_card', route: [value('id')] }),
   Edit: entry<null, CardTypeForm & { id: Id }>({ method: 'put', url: 'membership_card', route: [value('id')] }),
   Del: entry<null, { id: Id }>({ method: 'delete', url: 'membership_card', route: [value('id')] }),
-  /** To all venues of the brand. */
+  /** Makes a venue's card type valid at all venues of the brand. */
   Upgrade: entry<null, { id: Id; field: 'upgrade' }>({
     method: 'put',
     url: 'membership_card',
     route: [value('id'), value('field')],
   }),
-  /** To one venue, with the cards that were issued. 701 asks first where others lose by it. */
+  /**
+   * Makes a card type of the whole brand, and the cards issued from it, valid at one venue alone. 701 asks first if other venues
+   * lose something by that.
+   */
   Demotion: entry<null, { id: Id; field: 'demotion'; venues_id: Id; force?: Flag }>({
     method: 'put',
     url: 'membership_card',

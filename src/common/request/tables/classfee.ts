@@ -13,7 +13,7 @@ export const classfee = {
   Edit: entry<unknown, { id: Id }>({ method: 'put', url: 'class_fee', route: [value('id')] }),
   /**
    * `data`: JSON text of the fees that the course has from now on, each { venues_id, course_id, fee, store_user_id }.
-   * `update_time`: the course's, as the form was filled in from.
+   * `update_time`: the course's, as it was when the form was opened.
    */
   BatEdit: entry<null, { batch_update: 'batch_update'; course_id: Id; data: string; update_time: string }>({
     method: 'put',

@@ -12,11 +12,11 @@ export const config = {
     url: 'config',
     route: [named('classify_id')],
   }),
-  /** By its key, the `field`. */
+  /** `id` is the key, which the record has as its `field`. */
   Field: entry<ConfigField, { id: Id }>({ method: 'get', url: 'config', route: [value('id')] }),
   Save: entry<null, { data: ConfigChange[] }>({ method: 'post', url: 'config' }),
   Share: entry<ShareInfo>({ method: 'get', url: 'recommend', version: 2 }),
-  /** A material with the code set in; `is_refresh` 1 has it composed anew. */
+  /** A material with the venue's code drawn into it; `is_refresh` 1 has it drawn anew. */
   Matter: entry<{ src: string }, { id: Id; qr_type: string; is_refresh: Flag }>({
     method: 'get',
     url: 'matter',

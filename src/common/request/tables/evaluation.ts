@@ -5,7 +5,7 @@ import { entry, value, type Id, type ListParams } from '../entry'
 export const evaluation = {
   List: entry<Paged<ReviewRow>, ListParams>({ method: 'get', url: 'comments', version: 2 }),
   Detail: entry<ReviewRow, { id: Id }>({ method: 'get', url: 'comments', route: [value('id')], version: 2 }),
-  /** Of a review, or of a reply: their ids differ. */
+  /** `id` is that of a review or of a reply: no two share one. */
   Del: entry<null, { id: Id }>({ method: 'delete', url: 'comments', route: [value('id')], version: 2 }),
   Sift: entry<null, { id: Id }>({ method: 'put', url: 'comments/sift', route: [value('id')], version: 2 }),
   UnSift: entry<null, { id: Id }>({ method: 'put', url: 'comments/un_sift', route: [value('id')], version: 2 }),

@@ -7,11 +7,11 @@
  *   coursesubscribe, order   bookings: as records, and as the booking desk makes and cancels them
  *   evaluation     reviews
  *   homeSet        the home page of the members' app
- *   inquire        leads; `track` with it, talks with them
+ *   inquire        leads; `inquireTrack`: talks with them
  *   integral       points
  *   invite         recommending the app to other studios
  *   marketing      group buys, card combos, offline events
- *   mclass         term classes; `bench` with it, their lessons of a day
+ *   mclass         term classes; `mclassBench`: their lessons of a day
  *   membertrack    talks with members and visitors, and the import of members
  *   seckill        flash sales
  *   side           body tests

@@ -12,6 +12,6 @@ export const inquire = {
   Newlist: entry<null, NewLead>({ method: 'post', url: 'user_inquire' }),
   Editor: entry<null, LeadForm & { id: Id }>({ method: 'put', url: 'user_inquire', route: [value('id')] }),
   Export: download<{ query: string }>({ url: 'user_inquire/export' }),
-  /** The lead's follow-ups go with it. */
+  /** Deletes the lead's follow-ups as well. */
   DelDetail: entry<null, { id: Id }>({ method: 'delete', url: 'user_inquire', route: [value('id')] }),
 }

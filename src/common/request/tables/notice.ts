@@ -7,7 +7,7 @@ type NoticeFields = Pick<Notice, 'title' | 'content' | 'category_id'> & { venues
 export const notice = {
   List: entry<Paged<NoticeRow>, ListParams & { venues_id: Id }>({ method: 'get', url: 'notice', route: [named('venues_id')] }),
   Add: entry<null, NoticeFields>({ method: 'post', url: 'notice' }),
-  /** `update_time` shows which state of it was edited. */
+  /** `update_time`: the notice's, as it was when the form was opened. */
   Edit: entry<null, NoticeFields & Pick<Notice, 'weigh' | 'update_time'> & { id: Id }>({
     method: 'put',
     url: 'notice',

@@ -6,7 +6,7 @@ import type { VenueRoles } from '@/records/staff'
 import type { HolidayForm, Venue, VenueForm, VenueHolidayRow, VenueTags } from '@/records/venue'
 import { entry, named, value, type Id, type ListParams } from '../entry'
 
-/** Leaves that take any day from the first to the last. */
+/** Finds the leaves that take at least one of these days. */
 interface Dates {
   start_time?: string
   end_time?: string
