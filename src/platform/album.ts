@@ -1,4 +1,5 @@
 import { choose, loading, toast } from '@/shell/feedback'
+import { whereabouts } from '@/shell/navigation'
 import { raiseLayer } from '@/shell/usePage'
 import { localFile, safeFileName, saveFile, toDataUri, writeToPhone, type LocalFile } from './files'
 import { isPhone, PhoneError, platform } from './native'
@@ -64,7 +65,9 @@ async function saveToAlbum(picture: LocalFile) {
 
 /** Shows pictures full-screen; a long press offers to save the one on top. Settles when the preview has closed. */
 export async function TanPreviewImage(addresses: string[], current = 0) {
+  const isThere = whereabouts()
   const [{ showImagePreview }] = await Promise.all([import('vant/es/image-preview'), import('vant/es/image-preview/style/index')])
+  if (!isThere()) return
   await new Promise<void>((resolve) => {
     const options = {
       images: addresses,
