@@ -89,7 +89,7 @@ test('an entry is booked once though its reply is lost, and every quick key coun
   await sees(page, '收支记账')
   await expect(page.getByText('- 112233.44')).toHaveCount(1)
 
-  // Sums may come with commas, and go without them.
+  // The service may send sums with commas. The app sends them back without.
   await alter(page, /account_book\/\d+$/, (entry: object) => Object.assign(entry, { amount: '112,233.44', remark: null }))
   await tap(page, '- 112233.44')
   await tap(page, '编辑')

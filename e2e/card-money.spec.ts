@@ -23,7 +23,7 @@ async function openOperation(page: Page, number: string, operation: string) {
   await openStudio(page, '13800000001', { venue: '滨江馆' })
   await (await findCard(page, number)).click()
   await tap(page, '卡管理')
-  // The card's history names operations, too.
+  // The card's own page names operations as well, in its history: the next page has to show first.
   await sees(page, '卡状态操作')
   await tap(page, operation)
 }

@@ -24,7 +24,7 @@ async function placeOf(element: Locator) {
   return { x, y, width, height, centre: [x + width / 2, y + height / 2] satisfies Point }
 }
 
-/** The library for documents is large, and read from its sources. */
+/** The library that draws documents is large, and takes a while to load. */
 const drawn = (page: Page, number: number) =>
   page.locator('[aria-busy="false"]', { has: page.getByLabel(`第${number}页`) }).waitFor({ timeout: 30_000 })
 
@@ -45,7 +45,7 @@ async function openSigning(page: Page, file: string) {
   await button(page, '下一步').click()
 }
 
-/** It says once how the box is scaled. */
+/** The page explains, once, how the box is scaled. */
 async function closeHint(page: Page) {
   await tap(page, '我知道了')
   await misses(page, '我知道了')
@@ -107,7 +107,7 @@ test('in a long document, the box goes to any page and shows there', async ({ pa
   for (let times = 0; times < 7; times++) await button(page, '后面的页').click()
   await button(page, '第40页').click()
   await drawn(page, 40)
-  // The last page lies across: it is lower than the one that the box comes from.
+  // The last page is wider than high, and so lower than the page that the box comes from.
   const { centre, page: across } = await boxOf(page)
   expect(across.width).toBeGreaterThan(across.height)
   await touch(page, [centre, [centre[0], across.y + across.height + 100]])
@@ -115,7 +115,7 @@ test('in a long document, the box goes to any page and shows there', async ({ pa
   expect(placed.y + placed.width / 3).toBeCloseTo(across.height, 0)
 
   await tap(page, '下一步')
-  // It is saved while the page asks whether to leave: whoever does hears of it.
+  // The template is saved while the page asks whether to leave: a user who leaves is told so.
   await page.route('**/contract/template', (route) => sees(page, '确定退出编辑吗？').then(() => route.continue()), { times: 1 })
   const saved = page.waitForResponse('**/contract/template')
   await tap(page, '仅保存')

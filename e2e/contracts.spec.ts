@@ -21,7 +21,7 @@ const LIST = 'pages/manage/contract/index'
 const paper = readFileSync('service/server/pictures/contract-1.pdf')
 
 const openList = (page: Page, phone = OWNER, path = LIST) => openStudio(page, phone, { venue: '滨江馆', path })
-/** The tile that counts the contracts of a state, which stands before its chip. */
+/** The tile that counts the contracts of a state. A chip with the same text comes after it. */
 const tile = (page: Page, state: string) => button(page, new RegExp(`^\\d+ ?${state}$`))
 
 async function choose(page: Page, opener: Locator, name: string, buffer = paper) {
@@ -171,7 +171,7 @@ test('tags that somebody else has chosen meanwhile are not overwritten', async (
     await tap(window, tag)
     await button(window, '关闭').click()
   }
-  // One's own change that is still on its way, or has lost its answer, is nobody else's.
+  // The user's own change, though still on its way or without an answer, isn't taken for somebody else's.
   await operate(other, 'fault', { match: 'PUT /store/v1/contract', delay: 1000, drop: true })
   await changeTag(other, '入会')
   const saved = other.waitForResponse((reply) => reply.request().postData()?.includes('"4,1,3"') ?? false)
@@ -193,7 +193,7 @@ test('who does not sign in time has an overdue contract', async ({ page }) => {
   await back(page)
 
   await upload(page, '瑜伽垫租用.pdf')
-  // It is saved while the page asks whether to leave: whoever stays goes on.
+  // The template is saved while the page asks whether to leave: a user who stays goes on to the next step.
   await page.route('**/contract/template', (route) => sees(page, '确定退出编辑吗？').then(() => route.continue()), { times: 1 })
   const saved = page.waitForResponse('**/contract/template')
   await tap(page, '保存并添加会员签署')

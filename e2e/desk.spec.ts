@@ -215,7 +215,7 @@ test('members are signed in one by one or all at once, and a mistake is undone',
   await entry(page, '郑晓彤').getByText('签到', { exact: true }).click()
   await operate(page, 'fault', { match: 'sign_in', drop: true })
   await tells(page, '网络异常，请稍后重试', () => tap(page, '确认'))
-  // Once it is known what stands, there is nothing left to ask.
+  // The second try finds the member signed in: there is nothing left to ask.
   await tells(page, '该会员已签到', () => tap(page, '确认'))
   await misses(page, '确定签到？')
   await expect(entry(page, '郑晓彤')).toContainText('已签到')
@@ -227,7 +227,7 @@ test('members are signed in one by one or all at once, and a mistake is undone',
   await entry(page, '李佳怡').getByText('取消签到').click()
   await tap(page, '确认')
   await entry(page, '李佳怡').getByText('取消预约').click()
-  // No reply: the question stays, and behind it stands what has become of the booking.
+  // Without a reply the question stays open. The list behind it shows that the booking was cancelled.
   await operate(page, 'fault', { match: 'cancel_subscribe', drop: true })
   await tells(page, '网络异常，请稍后重试', () => tap(page, '确认'))
   await tap(page, '返回')

@@ -24,7 +24,7 @@ test('a flash sale is made once, though the answer is lost, changed and deleted'
   await tap(page, '从相册选择')
   await (await chooser).setFiles('service/server/pictures/course-1.jpg')
   await pickDays(page, '活动结束时间', 3)
-  // Typed where "0.00" stands, which gives way.
+  // The field shows "0.00", which the typed price replaces.
   await page.getByLabel('秒杀价', { exact: true }).click()
   await page.keyboard.type('688')
   await operate(page, 'fault', { match: 'POST /store/v1/seckill_activity', drop: true, times: 1 })

@@ -166,7 +166,7 @@ test('a sale while the form is open still counts after it is saved', async ({ pa
   await operate(page, 'fault', { match: 'PUT /store/v2/goods', drop: true, times: 1 })
   await tells(page, '修改成功', () => button(page, '保存').click())
 
-  // Nobody can tell what became of the new count before somebody else has bought.
+  // No reply tells whether the new count was saved, and then somebody buys.
   await openPage(page, `${FORM}?type=1&id=1`)
   await expect(sold).toHaveValue('60')
   await sold.fill('80')

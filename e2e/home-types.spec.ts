@@ -6,7 +6,7 @@ const open = (page: Page, venue = '湖滨馆') => openStudio(page, '13800000001'
 
 const ways = (page: Page) => page.getByRole('radiogroup', { name: '课程类型' }).getByRole('radio')
 
-/** By its icon, to the place of another in the same row. */
+/** Drags an item to the place of another in the same row. */
 async function carry(page: Page, item: Locator, to: Locator) {
   let target = { x: 0, y: 0 }
   await expect(async () => {
@@ -48,7 +48,7 @@ test('course types are renamed, coloured, hidden and put in order, and saved onc
   await editBlock(page, '课程类型')
   await expect(ways(page)).toHaveText(['小班精品课', '团课', '私教课', '班课'])
   await expect(page.getByRole('switch', { name: '显示' })).not.toBeChecked()
-  // Its courses wear the colour.
+  // Courses of this type show in its colour.
   await tap(page, '取消')
   const course = page.getByRole('article', { includeHidden: true }).filter({ hasText: '小班精品课' }).first()
   await expect(course).toHaveCSS('background-image', /rgb\(86, 0, 79\)/)

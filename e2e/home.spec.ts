@@ -143,7 +143,7 @@ test('the newcomer guide points at a function that the user has, and at none tha
   await sees(page, '木棉教室')
   await page.goBack()
   await sees(page, '教室管理入口在这里哦~')
-  /** What the guide covers. */
+  /** Presses a button that lies under the guide's cover. */
   const press = async (name: string) => {
     await rested(page)
     await button(page, name).click({ force: true })

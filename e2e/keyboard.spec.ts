@@ -3,7 +3,7 @@ import { button, entry, openPage, openStudio, rested, sees, tells } from './stud
 
 test.use({ isMobile: false, hasTouch: false })
 
-/** Goes on by the tab key until it is there. */
+/** Presses the tab key until the target has the focus. */
 async function reach(target: Locator) {
   const page = target.page()
   await expect(target).toBeVisible()
@@ -74,7 +74,7 @@ test('a card is sold with the keys alone, and found by a filter', async ({ page 
   await page.keyboard.press('Enter')
   await expect(page.getByRole('gridcell', { selected: true })).toHaveCount(1)
   await press(button(page, '确认'))
-  // Of more than eighty cards.
+  // Fewer than ten of more than eighty cards are left.
   await press(button(page, /^共 \d 条/))
   await expect(page.getByRole('article').first()).toContainText('十次卡')
 })
@@ -91,7 +91,7 @@ test('one press of a key does one thing: what has only just appeared, or is clos
   const question = page.getByRole('dialog', { name: /确定退出编辑吗/ })
   const enter = () => page.keyboard.down('Enter')
 
-  // Held.
+  // The enter key is held down.
   await reach(arrow)
   await enter()
   await expect(question).toBeFocused()
@@ -103,7 +103,7 @@ test('one press of a key does one thing: what has only just appeared, or is clos
   await expect(question).toHaveCount(0)
   await expect(arrow).toBeFocused()
 
-  // Pressed twice.
+  // It is pressed twice.
   await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 10_000)
   await page.keyboard.press('Enter')
   await expect(question).toBeFocused()

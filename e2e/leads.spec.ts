@@ -119,7 +119,7 @@ test('the sources of a venue are what a new lead can come from', async ({ page }
 test('two windows keep what the other has changed in the lead settings', async ({ page, context }) => {
   await openStudio(page, '13800000001', { venue: '滨江馆' })
   const settings = 'pages/subscribe/inquire/config'
-  // Blanks between the stored sources weren't typed here.
+  // Blanks between the stored sources aren't taken for a change by the user.
   const stored = '**/user_inquire_setting'
   await alter<{ config: LeadSettings }>(page, stored, ({ config }) => (config.label = config.label.replaceAll(',', ', ')))
   await openPage(page, settings)
@@ -139,7 +139,7 @@ test('two windows keep what the other has changed in the lead settings', async (
   await expect(page.getByRole('switch', { name: 'APP通知提醒' })).toBeChecked()
   await expect(page.getByRole('switch', { name: '客户分配通知' })).not.toBeChecked()
 
-  // What comes to light after a lost answer shows, and the next change leaves it alone.
+  // After a lost answer the settings are read again. The colleague's change shows then, and the next change here keeps it.
   const last = (window: Page) => window.getByPlaceholder('请输入选项内容').last()
   await last(other).fill('夜市')
   await tells(other, '提交成功', () => button(other, '保存').click())

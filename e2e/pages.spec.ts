@@ -36,7 +36,7 @@ const SHARES = 8
 const PATIENCE = 15_000
 const paths = Object.keys(pages).filter((path) => existsSync(`src/${path}.vue`))
 
-// A record of so many pages takes longer than they do, and what was wrong is told without it.
+// A trace of so many pages takes longer than the pages themselves, and the test lists the faults without it.
 test.use({ trace: 'off' })
 
 for (let share = 0; share < SHARES; share++) {
@@ -70,7 +70,7 @@ for (let share = 0; share < SHARES; share++) {
   })
 }
 
-/** The login's pages open without one alone, all others with it. */
+/** The pages for logging in open only without a token, all others only with one. */
 function setLogin(token: string | null) {
   if (token) localStorage.setItem('token', token)
   else localStorage.removeItem('token')
@@ -111,7 +111,7 @@ function findNonsense() {
 async function findBarriers(page: Page) {
   await page.evaluate(axe)
   return page.evaluate(async () => {
-    // A row that is named by all that stands on it says what shows. The comparison goes by spaces, which Chinese hasn't.
+    // A row whose name is its whole text needs no comparison, which would go word by word: Chinese has no spaces.
     window.axe.configure({ rules: [{ id: 'label-content-name-mismatch', selector: ':not([aria-labelledby=""])' }] })
     const { violations } = await window.axe.run(document, {
       runOnly: ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa'],

@@ -19,7 +19,7 @@ test('a coach’s free time is booked once, is taken from then on, and free agai
   await slot(page, '10:30').click()
   await chooseMember(page, '会员', '曾淑芬')
   await sees(page, '私教二十次卡')
-  // Not every service has words of its own for this.
+  // Where the service only tells that it has worked, the app says what.
   await page.route('**/workbench/subscribe/**', async (route) => {
     const response = await route.fetch()
     await route.fulfill({ response, json: { ...(await response.json()), msg: '操作成功' } })
@@ -64,7 +64,7 @@ test('another time chosen after a lost reply does not make a second booking', as
   await slot(page, '11:00').click()
   await chooseMember(page, '会员', '曾淑芬')
   await sees(page, '私教二十次卡')
-  // Nor can the service be asked what became of it.
+  // The app's question what became of the booking is lost as well.
   await operate(page, 'fault', { match: '/store/v1/', drop: true, times: 2 })
   await tap(page, '立即预约')
   await tap(page, '我知道了')

@@ -16,7 +16,7 @@ test('a birthday call is registered, once, and the reminder shows it, also after
   await sees(page, '回访内容不能为空')
   await fill(page, '请输入回访内容', '生日快乐')
   await operate(page, 'fault', { match: 'POST /store/v1/user_track', drop: true })
-  // The lost reply is looked for, and found.
+  // The reply is lost: the app looks whether the note is on record, and finds it.
   await tells(page, '添加成功', () => button(page, '添加回访').dblclick())
   await expect(member).toContainText('已回访')
   await page.reload()

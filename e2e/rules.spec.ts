@@ -120,7 +120,7 @@ test('a reminder’s days and its switch are changed by two people, and both cha
   const isOn = page.getByRole('switch').first()
   await expect(isOn).not.toBeChecked()
 
-  // The colleague still sees the days of before, which go on as they stand.
+  // The colleague's page still shows the old number of days. A change of its switch leaves the new one as it is.
   await tells(other, '修改成功', () => other.getByRole('switch').first().click())
   await expect(other.getByRole('textbox', { name: /会员生日前/ })).toHaveValue('3')
   await tells(other, '修改成功', () => other.getByRole('switch').first().click())

@@ -23,7 +23,7 @@ test('text messages are ordered once, and count when they are paid', async ({ pa
   await sees(page, '国际短信')
 })
 
-/** Has the page take itself for one on a phone, with what reaches the chat app or without. */
+/** Makes the app believe that it runs on a phone. `answers` are the chat app's; without them it can't be reached. */
 const becomePhone = (page: Page, system: 'ios' | 'android', answers?: Partial<Record<'pay' | 'openMiniProgram', boolean>>) =>
   page.evaluate(
     ([system, answers]) => {

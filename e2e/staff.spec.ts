@@ -65,7 +65,7 @@ test('a colleague gets their role, and goes again, where the service tells littl
   const codes = ['s_venues_employee', 's_management_add', 's_management_delete']
   await operate(page, 'role-rights', { role: '前台', codes })
   await page.route('**/system_access', (route) => route.fulfill({ json: { status: 403, msg: '无操作权限', data: null } }))
-  // Neither the number of whom it has added, nor, after a lost answer, why nobody can be deleted.
+  // The service doesn't tell the id of a new colleague, nor, after a lost answer, that the one to delete is gone already.
   await page.route(/store_user(\/\d+)?$/, async (route) => {
     const method = route.request().method()
     if (!['POST', 'DELETE'].includes(method)) return route.continue()
@@ -121,7 +121,7 @@ test('a save that never arrived, corrected and sent again, lets no stranger in a
 }) => {
   const path = 'pages/manage/management/edit?id=4'
   await openStudio(page, '13800000001', { venue: '滨江馆' })
-  // A picture is filled in then, which nobody has chosen.
+  // Without a cover the form fills one in, which is no change by the user.
   await alter<{ cover: string }>(page, '**/store_user/4', (person) => (person.cover = ''))
   await page.route('**/store_user/4', (route) => (route.request().method() === 'PUT' ? route.abort() : route.fallback()))
   await openPage(page, path)

@@ -50,7 +50,7 @@ export const fill = (page: Page, placeholder: Words, value: string) =>
 export const rested = (page: Page) => expect(page.locator('.ui-resting')).toHaveCount(0)
 /** The title bar's arrow. */
 export const back = (page: Page) => standing(page.getByLabel('返回')).click()
-/** What is told in passing is gone soon: watched for from the tap on, once the same words of before have gone. */
+/** Sees a toast. It is gone soon, so it is watched for from the tap on, once an earlier one with the same words has gone. */
 export async function tells(page: Page, text: Words, action: () => Promise<unknown>) {
   const told = page.locator('.van-toast').getByText(text, { exact: true })
   await expect(told).toBeHidden()
@@ -96,7 +96,7 @@ function prepareBrowser(rest: number) {
     style.replaceSync(`:root { --rest: ${rest} }`)
     document.adoptedStyleSheets.push(style)
   }
-  // A browser without a dialler that follows them may hear no more taps.
+  // Where there is no dialler, a browser that has followed such a link may ignore all further taps.
   const stopCalls = (event: Event) => {
     if (event.target instanceof Element && event.target.closest('a[href^="tel:"], a[href^="sms:"]')) event.preventDefault()
   }
@@ -168,7 +168,7 @@ export async function enterByPassword(page: Page, phone: string, password = 'stu
   if (isAsked) await tap(page, '同意并继续')
 }
 
-/** By typing, as in journeys that are about it. */
+/** Logs in by typing, for journeys that are about the login. */
 export async function logIn(page: Page, phone: string) {
   await page.goto('/')
   await enterByPassword(page, phone)

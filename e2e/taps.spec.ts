@@ -27,7 +27,7 @@ test('a tap belongs to what stood there when the finger came down to it', async 
   // On a screen of this height the question's button comes to lie over the second member's.
   await page.setViewportSize({ width: 390, height: 1118 })
   await tap(page, '更多')
-  // Home has the same class.
+  // The home tab lists the same class: the desk has to show first.
   await sees(page, '代约课')
   await tap(page, '正念冥想')
   const signIn = (member: string) => entry(page, member).getByText('签到', { exact: true })

@@ -18,7 +18,7 @@ test('a new visitor who buys a card is a member', async ({ page }) => {
   await page.getByRole('option').first().click()
   await tap(page, '确认')
   await fill(page, '请输入实收金额', '100')
-  // The visitor's page learns of it late, below a note that is being typed.
+  // The visitor's page learns late that this is a member now, while a note is being typed on the page above it.
   await operate(page, 'fault', { match: 'GET /store/v1/visitor/', delay: 2000 })
   const late = page.waitForResponse(/visitor\/\d+$/)
   await tells(page, '发卡成功', () => button(page, '保存').click())

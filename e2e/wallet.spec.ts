@@ -52,7 +52,7 @@ test('the same sum a second time is known from the first, though withdrawals hav
     await typeCode(page)
     if (isLost) await operate(page, 'fault', { match: 'POST /store/v1/withdraw', drop: true })
     await tells(page, '提现申请已提交', () => button(page, '确定提现').click())
-    // Two minutes pass at once: what is read meanwhile would have taken too long.
+    // The next code can be sent after a minute. After the lost answer no time may pass: the calls under way would time out.
     if (!isLost) await passTime(page, 2)
   }
   await sees(page, '3,248.50')

@@ -25,7 +25,7 @@ export interface Shown {
   isRound?: boolean
   /** On a white ground. */
   isOpaque?: boolean
-  /** The poster is worth nothing without it. */
+  /** Without this picture no poster is made. */
   needed?: boolean
 }
 
@@ -114,7 +114,7 @@ function drawWords(context: CanvasRenderingContext2D, place: PosterText, words: 
   context.font = `normal ${size}px ${FAMILY}`
   context.textAlign = align
   context.textBaseline = 'top'
-  // A colour that can't be read leaves the last one.
+  // The canvas ignores a colour that it can't read: the text is black then.
   context.fillStyle = '#000'
   context.fillStyle = place.color
   const broken = breakLines(text, most || 540, lines, measure)

@@ -3,7 +3,7 @@ const PIECES = /(?:[!-~]+|.)[，。！？；：、）》」』”’…]*/gsu
 
 /**
  * Breaks a text into lines no wider than `width`, as `measure` has it: about equally long ones, so that no letter is left
- * alone. What doesn't fit into as many as it may have is cut, and ends in "…".
+ * alone. A text that needs more than `most` lines is cut, and ends in "…".
  */
 export function breakLines(text: string, width: number, most: number, measure: (text: string) => number) {
   const widthOf = (line: string) => measure(line.trimEnd())

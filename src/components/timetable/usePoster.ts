@@ -35,7 +35,7 @@ export function usePoster({ name, noticeType, plain }: PosterKind) {
     illustration: '',
   })
   let isPrepared = false
-  /** What the brand and the service have for it. Later the user's choice stands. */
+  /** Fills in the pictures that the brand and the service provide. What the user has chosen since stays. */
   async function fill() {
     if (plain) {
       await common.getSystemInfo()
@@ -56,7 +56,7 @@ export function usePoster({ name, noticeType, plain }: PosterKind) {
     async prepare() {
       const [{ data }] = await Promise.all([
         api.courseNotice({ type: noticeType }),
-        // It opens without that as well, and reads it again the next time.
+        // The sheet opens without these pictures as well, and reads them the next time.
         isPrepared || fill().catch(() => {}),
       ])
       // There may be nothing at all until the first note is kept.

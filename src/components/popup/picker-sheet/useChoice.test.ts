@@ -45,7 +45,7 @@ test('among two kinds of rows the newer choice ends the older, and a look at the
   aside = swap(aside)
   expect(ids(chosen.value)).toEqual([])
   expect(ids(aside)).toEqual([5])
-  // Where only one can be chosen, it is there again with its row.
+  // Where only one can be chosen, the choice comes back once its row has been read.
   single.value = true
   swap(aside)
   for (const list of [[], people]) {
