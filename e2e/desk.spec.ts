@@ -147,7 +147,7 @@ test('left open overnight, the desk shows the new day, and the week that was cho
   await expect(chosen).not.toHaveText(today)
   await expect(chosen).toHaveClass(/today/)
 
-  await tap(page, '下一周')
+  await tap(page, '上一周')
   await expect(chosen).toHaveCount(0)
   const title = await page.getByRole('heading', { name: /年/ }).innerText()
   await page.clock.fastForward('24:00:00')

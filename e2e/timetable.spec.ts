@@ -107,7 +107,11 @@ async function clear(page: Page) {
   await expect(page.getByRole('article').first()).toBeVisible()
   await manage(page, '清空本周课程')
   await tap(page, '确认')
-  await sees(page, /^未排课/)
+  // On some days of the week, the classes to come include one that was paid for online: a second question names who did.
+  const empty = seen(page, /^未排课/)
+  await expect(empty.or(seen(page, /请主动联系学员/))).toBeVisible()
+  if (!(await empty.isVisible())) await tap(page, '确认')
+  await expect(empty).toBeVisible()
 }
 
 test('a picture of the week is shared with a title and a note, without a code and a coach’s lost portrait', async ({ page }) => {
