@@ -1,4 +1,4 @@
-/** What a shared link says; each time another. */
+/** What a shared link says: one of these, at random. */
 export const invitations = [
   {
     title: '瑜伽预约，携手新时代，开馆就用岚栖!',

@@ -9,7 +9,7 @@ import type { Query } from '@/shell/navigation'
 export interface Text {
   title: string
   content: string
-  /** What a notice is besides, which goes back as it was read. */
+  /** A notice's other fields, which go back as they were read. */
   notice?: Pick<Notice, 'category_id' | 'venues_id' | 'weigh' | 'update_time'>
 }
 
@@ -25,7 +25,7 @@ type Fields = Record<string, string | number>
 
 const untitled = (content: string | number | undefined) => ({ data: { title: '', content: String(content ?? '') } })
 
-/** By the function that saves it. An address can name no other. */
+/** The texts that an address can name, each by the function that saves it. */
 const texts: Record<string, (fields: Fields) => StoredText> = {
   noticeAdd({ category_id = 0, venues_id = '' }) {
     const save = useSureAdd({
@@ -61,7 +61,7 @@ const texts: Record<string, (fields: Fields) => StoredText> = {
   },
 }
 
-/** A setting of the brand, which without a text of its own has the service's. */
+/** A text among the brand's settings: the service's standard text until the brand has its own. */
 function setting({ field = '', classify_id = 0, id = 0 }: Fields): StoredText {
   const place = { field: String(field), classify_id: Number(classify_id), id: Number(id) }
   return {
@@ -73,7 +73,10 @@ function setting({ field = '', classify_id = 0, id = 0 }: Fields): StoredText {
   }
 }
 
-/** For a page that is being set up. The text that an address names: `type` "api" with its function, or "config" with a setting. */
+/**
+ * The text that an address names: `type` "api" with its function, or "config" with a setting. To be called while the page is
+ * being set up.
+ */
 export function findText({ type, api: name = '', postData = '{}' }: Query): StoredText | undefined {
   const known = type === 'api' && Object.hasOwn(texts, name) ? texts[name] : undefined
   const find = type === 'config' ? setting : known

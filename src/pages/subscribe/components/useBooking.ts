@@ -24,18 +24,21 @@ type Details = Partial<Booking>
 interface Target {
   /** Reads what the form has to know; it fails when nobody can be booked. */
   load: () => Promise<unknown>
-  /** As the user is told. */
+  /** What it is called in messages. */
   name: () => string | undefined
   course: () => number | undefined
   /** What the service has to know besides member, card, persons and remark. */
   details: () => Details
   /** Told in place of the service's answer. */
   done?: string
-  /** Whether the member has a place there already, and how that is told. Left out where a place is for one booking. */
+  /**
+   * Asks whether the member has a place there already: the reply's text warns the user. Left out for free time, which takes one
+   * booking only.
+   */
   warn?: (user_id: number) => Promise<{ data: { msg: string } | null }>
-  /** The bookings of everybody who has a place where `details` ask for one. */
+  /** The bookings in the class, or at the time, that `details` name; other members' may be among them. */
   list: (details: Details, here: CallHeader) => Promise<BookingRow[]>
-  /** Puts the question of a 701 or 702. */
+  /** Asks the user what the service has asked back with status 701 or 702. */
   agree?: (question: ServiceError) => Promise<boolean>
 }
 
@@ -46,19 +49,19 @@ export function useBooking({ load, name, course, details, done, warn, list, agre
 
   const member = shallowRef<Member>()
   const card = shallowRef<PayableCard>()
-  /** Why the member may not need this booking. */
+  /** Says that the member has a place there already. */
   const warning = ref('')
   const latest = useLatest()
 
-  /** The member's places where `booking` asks for one. */
+  /** The bookings that the member has in the same class, or at the same time, as `booking`. */
   async function placesOf(booking: Details, here: CallHeader) {
     const rows = await list(booking, here)
     return rows.filter(({ user_id, status }) => user_id === booking.user_id && status !== 2)
   }
-  /** What members had there when they were chosen, by their id: none of that is taken for this booking. */
+  /** The bookings that members had there when they were chosen, by member id: none of them is taken for the new one. */
   const former = new Map<Details['user_id'], BookingRow[]>()
 
-  /** Whoever has left the form meanwhile is asked, and told, all the same. */
+  /** Names the member and the class, for a user who has left the form before a question or the outcome comes. */
   const who = () => `${getUserNames(member.value)} ${name()}`
   function answer(question: ServiceError) {
     if (page.isOnTop.value && agree) return agree(question)
@@ -66,7 +69,7 @@ export function useBooking({ load, name, course, details, done, warn, list, agre
     return confirm({ about, content: question.msg, confirmText: details().is_queue ? '确认排队' : '确认预约' })
   }
 
-  /** A service need not tell who has booked. */
+  /** Whether the user has made the booking. Where the service doesn't tell who has, it counts as theirs. */
   function isOwn({ ext }: BookingRow) {
     const names = [ext?.subscribe_real_name, user.userInfo.storeInfo?.real_name]
     return !names.every(Boolean) || names[0] === names[1]
@@ -119,7 +122,7 @@ export function useBooking({ load, name, course, details, done, warn, list, agre
       warning.value = ''
       if (!warn) return
       former.delete(chosen.id)
-      // What isn't known in time is read before sending.
+      // If these bookings haven't arrived by then, they are read before sending.
       void placesOf({ user_id: chosen.id }, {}).then(
         (places) => former.set(chosen.id, places),
         () => {},

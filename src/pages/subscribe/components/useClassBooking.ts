@@ -8,7 +8,7 @@ import { usePage } from '@/shell/usePage'
 import { useBooking } from './useBooking'
 
 interface ClassBooking {
-  /** Puts the question of a 701 or 702; `isQueue` may change with the answer. */
+  /** Asks the user what the service has asked back with status 701 or 702; `isQueue` may change with the answer. */
   agree?: (question: ServiceError) => Promise<boolean>
   /** The member waits for a place instead of taking one. */
   isQueue: () => boolean

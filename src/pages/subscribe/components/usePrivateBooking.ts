@@ -21,7 +21,7 @@ export function usePrivateBooking() {
   const status = ref<'loading' | 'ready' | 'failed'>('loading')
   const latest = useLatest()
 
-  /** Another course takes another time, and others book meanwhile. */
+  /** Reads the free times: they depend on the course's length, and change while others book. */
   async function readSlots() {
     status.value = 'loading'
     try {

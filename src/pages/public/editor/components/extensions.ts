@@ -45,7 +45,7 @@ const Ticks = Extension.create({
   ],
 })
 
-/** Inside a line, as others have them. They are as wide as the user makes them, and as high as that makes them. */
+/** Pictures stand inside a line, as in other editors. The user sets the width, and the height follows. */
 const Pictures = Image.extend({
   addAttributes() {
     return {

@@ -11,7 +11,7 @@ const FONT_SIZES = ['', 'x-small', 'small', 'medium', 'large', 'x-large', 'xx-la
 /** What a run of text can look like. */
 export const TEXT_STYLES = ['color', 'background-color', 'font-family', 'font-size', 'letter-spacing']
 
-/** Text from anywhere as this editor reads it: harmless, and in the words of today where an older editor wrote it. */
+/** HTML from anywhere as this editor reads it: harmless, and with today's tags in place of old ones, such as `font`. */
 export function readPasted(html: string) {
   const { body } = new DOMParser().parseFromString(sanitize(html), 'text/html')
   /** Tables stay as they are. */
@@ -30,9 +30,9 @@ export function readPasted(html: string) {
     for (const block of inside) block.style.textAlign ||= box.style.textAlign
     if (!inside.length) rename(box, 'p')
   }
-  // Word processors hang the number of a list's entry into a margin that is not there.
+  // Word processors move the number of a list's entry into the left margin. There is none here: it would be cut off.
   for (const element of all('[style]')) if (parseFloat(element.style.textIndent) < 0) element.style.textIndent = ''
-  // Browsers don't show a break at the end of a line, and keep an empty line open with it.
+  // Browsers don't show a break at the end of a line; in the editor it would be one more line.
   for (const lineBreak of all('br')) if (!lineBreak.nextSibling && lineBreak.parentElement?.matches(BLOCKS)) lineBreak.remove()
   for (const element of all(WORDS)) wrapStyles(element)
   // Nobody can write in these: there is a line to go on with below.
@@ -53,7 +53,7 @@ export function readHtml(html: string) {
   return /<\/p>\s*$/.test(text) ? text : `${text}<p></p>`
 }
 
-/** The editor reads these from spans alone, where others write them on whatever is at hand. */
+/** Moves the styles of a text into a span: the editor reads them only there, while others write them on any element. */
 function wrapStyles(element: HTMLElement) {
   const styles = TEXT_STYLES.filter((name) => element.style.getPropertyValue(name))
   if (!styles.length || !element.textContent) return

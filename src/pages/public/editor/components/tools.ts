@@ -38,7 +38,7 @@ const mark = (name: 'bold' | 'italic' | 'underline' | 'strike') => ({
   run: command((chain) => chain.toggleMark(name)),
 })
 
-/** Colours are named as browsers write them, by which they are known again. */
+/** A colour has to be written as browsers do, "rgb(0, 0, 255)": otherwise `isOn` doesn't find it in the text. */
 function style(name: string, value: string) {
   const isOn = (editor: Editor) => editor.getAttributes('textStyle')[name] === value
   const run = (editor: Editor) =>
@@ -84,7 +84,7 @@ const list = (kind: keyof typeof isKind) => (editor: Editor) => {
   command((chain) => (isChanged ? toggle(chain) : chain).command(({ tr }) => isOn || tickAll(tr, checked)))(editor)
 }
 
-/** All entries of the list that is written in, or of those that are selected. */
+/** Gives entries a box to tick, or with null takes it away: all those of the list at the cursor, or all that are selected. */
 function tickAll(tr: Transaction, checked: string | null) {
   const { $from, $to, from, to } = tr.selection
   const list = $from.blockRange($to, ({ type }) => ['bulletList', 'orderedList'].includes(type.name))
@@ -100,7 +100,7 @@ async function insertPicture(editor: Editor) {
   if (picture) await upload(editor, picture)
 }
 
-/** Gives the address that the picture has from now on. */
+/** Uploads a picture, and gives its address. */
 async function store(picture: LocalFile) {
   const done = loading('上传中')
   const { path } = await uploadFile(picture).finally(done)
@@ -112,7 +112,7 @@ async function upload(editor: Editor, picture: LocalFile) {
   command((chain) => chain.setImage({ src, alt: '图像' }))(editor)
 }
 
-/** Text that holds its pictures itself: they are stored before it is pasted. */
+/** Pastes a text that has its pictures embedded as data, after uploading them. */
 export async function pasteWithPictures(editor: Editor, html: string) {
   const { body } = new DOMParser().parseFromString(html, 'text/html')
   for (const image of body.querySelectorAll<HTMLImageElement>('img[src^="data:image/"]')) {
@@ -122,7 +122,7 @@ export async function pasteWithPictures(editor: Editor, html: string) {
   editor.view.pasteHTML(body.innerHTML)
 }
 
-/** Those that were copied elsewhere, one after the other. */
+/** Uploads and inserts pasted pictures one after the other. */
 export async function insertPictures(editor: Editor, pictures: File[]) {
   for (const picture of pictures) await upload(editor, localFile(picture, picture.name))
 }

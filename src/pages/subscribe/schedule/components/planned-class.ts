@@ -51,7 +51,7 @@ export const blankClass: PlannedClass = {
   booked: 0,
 }
 
-/** Services needn't count the bookings of a single class. */
+/** The reply for a single class may lack the number of its bookings. */
 type Read = Omit<ClassScheduleRow, 'total_valid'> & Partial<Pick<ClassScheduleRow, 'total_valid'>>
 
 export function formOf(row: Read): PlannedClass {
@@ -75,7 +75,7 @@ export function formOf(row: Read): PlannedClass {
     original_price: isOwnPrice ? row.original_price : '',
     lower_limit: row.lower_limit || '',
     check_time: row.check_time || '',
-    // The staff may have booked more than there are places; that can stay.
+    // Staff may have booked more members than there are places: the class can be saved all the same.
     booked: Math.min(row.total_valid ?? 0, galleryful),
   }
 }
