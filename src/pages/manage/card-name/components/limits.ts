@@ -1,6 +1,9 @@
 import type { CardSetting } from '@/records/card-type'
 
-/** Limits that a number sets; empty means none, and so does 0 unless a note says otherwise. Some read differently once set. */
+/**
+ * Limits that a number sets; empty means none, and so does 0 unless a note says otherwise. `shown` is the label on the details
+ * page, where it differs.
+ */
 export const LIMITS = [
   { field: 'single_subscribe_limit', label: '单节课最多可预约人数', unit: '人' },
   { field: 'every_day_subscribe_limit', label: '每日可约次数上限', unit: '次', shown: '每日可预约次数上限' },

@@ -73,7 +73,7 @@ export function useCardIssue(role: Ref<0 | 1>) {
         venues_id: common.currentVenue.id,
         payment_method_name: common.payTypeOf(form.payment_method_id)?.label ?? '',
         payment_method_index: Number(form.payment_method_id),
-        // The day that it opens on tells its last one.
+        // A card that opens on a chosen day gets its last day from the service.
         valid_time: form.type === 2 ? undefined : form.valid_time,
       })
     },
@@ -107,7 +107,7 @@ export function useCardIssue(role: Ref<0 | 1>) {
     const { type, specific_time, gift } = form.value
     return period.value && newCardExpiry({ type, specific_time, card_type: kind.value, gift }, period.value, today.value.result)
   })
-  // A day that was picked by hand stands while nothing changes that it follows from.
+  // A last day that was picked by hand stays until something changes that the proposed one depends on.
   watch([expiry, cardType, () => form.value.type], ([day]) => {
     if (day) form.value.valid_time = day
   })

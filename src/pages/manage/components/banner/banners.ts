@@ -9,7 +9,7 @@ export const isVideo = ({ type, src }: Banner) =>
 /** A video shows by its cover. */
 export const pictureOf = (banner: Banner) => (isVideo(banner) ? (banner.video_cover ?? '') : banner.src)
 
-/** When the answer is lost, what stands tells whether it went through. */
+/** After a lost reply, the stored record is read to see whether the change has arrived. */
 export async function editBanner({ id, venues_id }: BannerRow, changes: Partial<BannerForm>) {
   try {
     await api.bannerEdit({ id, venues_id, ...changes })

@@ -15,13 +15,13 @@ export function useBanners() {
     send: (banner: BannerForm & { venues_id: number }, here) => api.bannerAdd(banner, here),
     find: async ({ venues_id, src }, here) => (await readAt(venues_id, here)).data.list.filter((banner) => banner.src === src),
     done: '添加成功',
-    // Each upload has a path of its own: the same picture again is no other.
+    // The path doesn't tell: the same picture gets a new one with each upload.
     isOther: ({ type }, earlier) => type !== earlier.type,
   })
 
   return {
     read: (here?: CallHeader) => readAt(venue.value.id, here),
-    /** A venue changes its own; those of all venues are changed where the brand is. */
+    /** A venue can change its own. Those of all venues are changed on the brand's pages. */
     isOurs: ({ venues_id }: Banner) => !common.hasVenue || venues_id === venue.value.id,
     add: (banner: BannerForm) => add({ venues_id: venue.value.id, ...banner }),
   }

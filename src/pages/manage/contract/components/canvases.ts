@@ -16,7 +16,7 @@ export interface PageView {
   isAwake: boolean
   isVisible: boolean
   drawing?: { page: PdfPage; width: number; canvas?: HTMLCanvasElement }
-  /** Takes the canvas into the document once it is drawn, and has none in its place while it is not. */
+  /** Shows the canvas once it is drawn. There is none while the page is "empty", nor when drawing it has "failed". */
   show(state: 'drawn' | 'empty' | 'failed', canvas?: HTMLCanvasElement): void
 }
 
@@ -33,8 +33,8 @@ export function leave(view: PageView) {
 }
 
 /**
- * Draws what shows or is about to, one page at a time, and gives up what doesn't. Pages below the top one keep their
- * drawings until somebody needs the room.
+ * Draws what shows or is about to, one page at a time, and gives up what doesn't. A document below the app's top page keeps
+ * its drawings until another document needs the room.
  */
 export function plan(changed?: PageView) {
   if (changed) views.add(changed)

@@ -33,7 +33,7 @@ const load = once(async () => {
   return { library, worker: library.PDFWorker.create({ port: new Worker() }) }
 })
 
-/** Runs until it has succeeded. */
+/** Reads once, and keeps the result. After a failure the next call tries again. */
 function once<Value>(read: () => Promise<Value>) {
   let held: Promise<Value> | undefined
   return () =>

@@ -4,7 +4,7 @@ import { openPdf, UnreadablePdf, type Pdf } from './pdf'
 
 /**
  * The document at an address, for `<heye-record-view :source="pdf">`, which says why one can't be shown and offers to try
- * again. The last address wins; it may still have to be read.
+ * again. The last address wins; `url` gives nothing while it isn't known yet.
  */
 export function usePdf(url: () => string | undefined) {
   const record = shallowRef<Pdf>()
@@ -35,7 +35,7 @@ export function usePdf(url: () => string | undefined) {
       status.value = 'failed'
       if (error instanceof UnreadablePdf) {
         problem.value = error.message
-        // The service hears why.
+        // Thrown on, so that it is reported.
         if (error.cause) throw error.cause
       } else {
         problem.value = refusalText(error)
