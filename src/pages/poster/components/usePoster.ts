@@ -19,7 +19,7 @@ interface Poster<Form> {
 
 /** A page with a form and the poster that is drawn from it; the back key leads from the poster to the form. */
 export function usePoster<Form extends object>(blank: Form, { read, draw, steps }: Poster<Form>) {
-  const { frame, onBack } = usePage()
+  const { frame, isOnTop, onBack } = usePage()
   const formTitle = frame.title
   const form = ref(blank) as Ref<Form>
   let untouched = ''
@@ -72,6 +72,9 @@ export function usePoster<Form extends object>(blank: Form, { read, draw, steps 
     },
     /** For `<heye-record-form>`. */
     source: { ...joinSources(template), isSaving: isDrawing, submit },
-    save: async () => poster.value && (await toSaveImage(poster.value)) && back(steps),
+    async save() {
+      const saved = poster.value
+      if (saved && (await toSaveImage(saved)) && isOnTop.value && poster.value === saved) await back(steps)
+    },
   }
 }
