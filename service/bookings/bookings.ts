@@ -109,7 +109,7 @@ export function book(db: Db, lesson: ClassSchedule | undefined, wish: Wish, by: 
     return isWaiting(booking) ? '排队成功' : '课程有空位，已预约成功'
   }
   if (!wish.force) {
-    // All doubts go into one question: `force`, the yes to it, skips them all.
+    // One question at most: `force`, the yes to it, skips all of these doubts.
     const standing = own.some(holdsPlace) ? '该会员已预约本课程，' : '该会员已在本课程排队中，'
     const known = own.length ? standing : ''
     const full = isFull(db, lesson, subscribe_number) ? '该课程已约满，' : ''
@@ -208,12 +208,15 @@ const copiedFrom = (lesson: ClassSchedule) => ({
   subscribe_time: seconds(new Date(lesson.start_time.replaceAll('-', '/')).getTime()),
 })
 
-/** Takes over a class's new time, coach or course into its bookings. What was charged for them stays. */
+/** Copies a class's new time, coach or course into its bookings. What was charged for them stays. */
 export function followClass(db: Db, lesson: ClassSchedule) {
   for (const booking of bookingsOf(db, lesson)) Object.assign(booking, copiedFrom(lesson))
 }
 
-/** A member whose card is on leave or stopped isn't expected in class: staff are asked before a sign-in, members are refused. */
+/**
+ * A card can last longer for the days of a leave or a stop, so its holder isn't expected in class then: staff are asked before a
+ * sign-in, members are refused.
+ */
 export function demandUse(db: Db, bookings: Booking[], { channel, isSure }: Actor) {
   const resting = bookings.flatMap(({ user_id, user_membership_card_id }) => {
     const card = byId(db.memberCards, user_membership_card_id)
@@ -286,7 +289,10 @@ export function cancelClass(db: Db, lesson: ClassSchedule, reason: 1 | 2, by: Ac
   sendHome(db, bookingsOf(db, lesson), by, now, reason === 1 ? '人数不足，课程已取消' : '课程已停课')
 }
 
-/** Who is still to come to a class: everybody before it begins, whoever isn't signed in while it lasts, nobody after it. */
+/**
+ * A class's bookings that are still to come: all before it begins, those that aren't signed in while it lasts, none after it.
+ * Cancelled ones are among them.
+ */
 export function comingTo(db: Db, lesson: ClassSchedule, now: Date) {
   const [hasBegun, isOver] = [lesson.start_time, lesson.end_time].map((moment) => moment <= timeText(now))
   return bookingsOf(db, lesson).filter(({ status }) => !isOver && !(hasBegun && status === 1))

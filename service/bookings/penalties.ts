@@ -9,7 +9,7 @@ import { moveExpiry } from '../cards/cards'
 import { endOf, holdsPlace } from './rows'
 import { ruleOf } from './rules'
 
-/** Penalises missed classes of a period card: type 1 bars its holder from booking for `day` days, type 2 takes them off it. */
+/** Penalises missed classes: with type 1 the member can't book with the card for `day` days, with type 2 the card loses them. */
 export function impose(db: Db, card: MemberCard, missed: Booking[], { type, day }: Pick<Penalty, 'type' | 'day'>, now: Date) {
   const penalty: Penalty = {
     id: nextId(db.penalties),
@@ -96,7 +96,7 @@ function missesOf(db: Db, appid: number, now: Date): Miss[] {
     .sort((one, other) => one.end.localeCompare(other.end))
 }
 
-/** Imposes a penalty when a missed class reaches the brand's limit for a month. No class counts for two penalties. */
+/** Imposes a penalty when a card's missed classes of a month reach the brand's limit. No class counts for two penalties. */
 whenDue((db, now, since) => {
   for (const { id: appid } of db.brands) {
     const { status, type, ...rule } = ruleOf(db, appid, 'general_break_promise')

@@ -53,7 +53,7 @@ export const pausesOf = ({ cardChanges }: Pick<Db, 'cardChanges'>, { id }: Membe
 export const covers = ({ start_time, end_time }: CardChange, first: string, last = first) =>
   start_time <= last && (!end_time || (end_time >= first && end_time >= start_time))
 
-/** What a card's history tells of when it changes, under the names that users read. */
+/** What is compared before and after a change, for the card's history, under the names that users read. */
 function facts(db: Db, card: MemberCard) {
   const holder = byId(db.members, card.user_id)
   return {

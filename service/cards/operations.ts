@@ -207,7 +207,7 @@ export function liftStop(desk: Desk, card: MemberCard) {
   })
 }
 
-/** Cancels the leave and the stop that are planned for a card which its holder gives up. */
+/** Cancels a card's planned leave, and lifts its stop, before its holder gives it up. */
 function dropPlans(desk: Desk, card: MemberCard) {
   const allowed = operationsOf(desk.db, card)
   if (allowed.has('cancelLeave')) cancelLeave(desk, card)

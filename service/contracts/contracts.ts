@@ -30,7 +30,7 @@ export function statusOf(
 /** A deadline or an end lasts until the end of its day. */
 export const endOfDay = (day: string) => day && `${day} 23:59:59`
 
-/** Whether a member contract was sent. That can be done only once, and the list then shows what was sent in its place. */
+/** Whether a member contract was sent. That can be done only once, and the list then shows the sent contract instead. */
 export const isSent = ({ contracts }: Db, { id, is_customized }: StoredTemplate) =>
   is_customized === 1 && contracts.some(({ contract_template_id }) => contract_template_id === id)
 

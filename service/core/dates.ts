@@ -18,7 +18,7 @@ export function timeText(time: Date | number) {
 export const daysFrom = (first: Dayjs, count = 7) =>
   Array.from({ length: count }, (_, day) => first.add(day, 'day').format('YYYY-MM-DD'))
 
-/** The time `minutes` after midnight, on the day that comes `days` after today. */
+/** The time `minutes` after midnight, on the day that comes `days` after that of `now`. */
 export const dayAt = (now: Date, days: number, minutes = 0) =>
   new Date(now.getFullYear(), now.getMonth(), now.getDate() + days, 0, minutes)
 

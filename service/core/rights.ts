@@ -82,7 +82,7 @@ export function revise<Item extends { update_time: string }>(
   Object.assign(record, form, { update_time: timeText(now) })
 }
 
-/** The record with an id that a call has sent. Refuses the call unless the caller may work at the record's venue. */
+/** The record with an id that a call has sent: at the venue that the call is made from, or for an owner at any of the brand. */
 export function recordOf<Item extends { id: number; venues_id: number }>(
   caller: Caller,
   list: Item[],

@@ -21,7 +21,7 @@ export function followPrices(db: Db, course: Course, now: Date) {
 }
 
 /**
- * Coming classes and bookings are cancelled, and their charges given back. Classes that have begun stay as history, without their
+ * Coming classes are deleted, bookings cancelled, and charges given back. Classes that have begun stay as history, without their
  * course: their coaches are still paid for them.
  */
 export function deleteCourse(db: Db, course: Course, by: Actor, now: Date) {

@@ -70,7 +70,7 @@ export function isPersonAt(context: Context, venues_id?: unknown) {
   return (person: Member) => isHere(person) || guests.has(person.id)
 }
 
-/** Somebody whom the venue looks after. Their own venue alone may edit or delete the record: `ownPerson` sees to that. */
+/** Somebody whom the venue looks after. Only their own venue or an owner may edit or delete the record: see `ownPerson`. */
 export function personOf(context: Context, key: unknown, missing = '该用户不存在') {
   const person = find(context.db.members, key, missing)
   if (isPersonAt(context)(person)) return person
@@ -229,7 +229,8 @@ export function editPerson(context: Context, person: Member, params: Params) {
 }
 
 /**
- * Asks before a person is deleted who has cards or bookings at other venues, is in a term class, or has paid for a class online.
+ * Asks before a person is deleted who has cards or coming bookings at other venues, is in a term class, or has paid online for a
+ * class to come.
  */
 function askBeforeDeletion(desk: Desk, person: Member, force: unknown) {
   const { db, venue } = desk
@@ -266,7 +267,7 @@ export function deletePerson(desk: Desk, person: Member, force: unknown) {
   for (const card of db.memberCards) {
     if (!isOwn(card) || card.delete_time) continue
     deleteCard(desk, card)
-    // The card is nobody's from now on: so its sale still counts, unlike that of a card that was deleted by itself.
+    // The card is nobody's from now on, and so its sale still counts: see `soldCards`.
     card.user_id = 0
   }
   db.bodyTests = others(db.bodyTests)

@@ -51,7 +51,7 @@ export function buildBookings(
   const charges = new Map(courseCards.map((card) => [`${card.course_id}/${card.membership_card_id}`, card.charge]))
   const people = new Map(members.map((member) => [member.id, member]))
   const visits = new Map<number, number[]>()
-  /** By card: what its holder will pay with it for places that they still wait for. */
+  /** By card: the charges of classes in which its holder waits for a place, or has waited in vain. */
   const held = new Map<number, number>()
   const present = now.getTime()
 

@@ -1,4 +1,4 @@
-/** Random numbers that are the same every time. Each thing has a seed of its own. */
+/** Random numbers that are the same every time for the same seed. */
 export function createRandom(seed: number) {
   let state = seed * 2654435761
   const next = () => {

@@ -35,7 +35,7 @@ const subjects: Record<string, [title: string, about?: About]> = {
   config: ['系统设置'],
   contract: ['合同'],
   course: ['课程', (db, id) => ({ 课程: byId(db.courses, id)?.name })],
-  // Photos have ids of their own: here, `id` names no course.
+  // A deletion sends the photo's id, which must not be looked up among the courses.
   'course/photo': ['课程照片'],
   course_label: ['课程标签', (db, id) => ({ 标签: byId(db.courseLabels, id)?.name })],
   course_subscribe: ['上课记录'],

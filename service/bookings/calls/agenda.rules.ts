@@ -65,7 +65,7 @@ export const agenda: Handlers<'agenda'> = {
     })
     const modeOf = () => ruleOf(db, brand.id, 'private_subscribe').type
     const before = modeOf()
-    // Refused, and not asked: the call sends a bare list of rules, without room for the answer to a question.
+    // A refusal, and not a question: the call sends a bare list of rules, without room for an answer.
     const isMoved = changes.some(({ rule, mode }) => rule.name === 'private_subscribe' && mode !== before)
     const booked = isMoved ? plannedPrivate(context).flatMap((lesson) => bookingsOf(db, lesson)) : []
     const paid = paidOnlineIn(db, booked)

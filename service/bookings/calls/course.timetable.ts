@@ -221,8 +221,8 @@ export const course: Handlers<'course'> = {
   },
 
   /**
-   * Adds a week's classes to those of the next week. Not copied are classes that are there already, that would be over by now, or
-   * whose course was deleted.
+   * Adds a week's classes to those of the next week. Left out are classes that are there already, that would be over by now, or
+   * whose course was deleted, and private ones while members book the coaches' free time.
    */
   CopyClassSchedule({ venues_id, force, ...params }, context) {
     context.demand('s_course_curriculum_copy')

@@ -17,7 +17,7 @@ import {
 } from '../../core'
 import { cancelClosure, closeVenues } from '../closures'
 
-/** Refuses times that have passed: days that cards get for them couldn't be taken back by cancelling the closure. */
+/** Refuses days that have passed: what cards get for them couldn't be taken back by cancelling the closure. */
 function formOf({ start_time, end_time, is_delay, notice }: Params, now: Date): HolidayForm {
   const [start, end] = [time(start_time, '请选择放假时间'), time(end_time, '请选择放假时间')]
   if (end <= start) throw new Refusal('放假结束时间不能早于开始时间')

@@ -30,8 +30,8 @@ const withFees = (db: Db, course: Course): CourseFees => ({
 const courseOf = (context: Context, id: unknown) => recordOf(context, context.db.courses, id, '课程不存在')
 
 /**
- * Keeps the fees that are about to change, for the lessons that were given until now. A coach who had a fee once, but none
- * lately, is kept with 0.
+ * Keeps the fees that are about to change, for the lessons that were given until now. For a coach who had a fee once, but none
+ * lately, 0 is kept: the new fee would count for those lessons, too.
  */
 function keepFormer(db: Db, course_id: number, fees: Pick<ClassFee, 'store_user_id' | 'fee'>[], until: number) {
   const ofCourse = (fee: { course_id: number }) => fee.course_id === course_id

@@ -100,8 +100,8 @@ export const notice: Handlers<'notice'> = {
   },
 
   /**
-   * The announcements take the order in which they are sent; others stay where they are. When a venue sorts, so do those of the
-   * whole brand, which would otherwise move at the other venues, too: the venue's own are placed around them.
+   * The announcements take the order in which they are sent; others stay where they are. When a venue sorts, those of the whole
+   * brand stay as well, or they would move at the other venues, too: the venue's own are placed around them.
    */
   SaveAll({ list: rows }, context) {
     context.demand('s_notice_edit')

@@ -13,7 +13,7 @@ import {
   SEXES,
 } from '../people'
 
-/** Members and visitors are the same records: each call serves both, and asks for the right to whichever the person is. */
+/** Members and visitors are the same records. `EditInfo` and `Delete` serve both, and ask for the right that fits the person. */
 export const user: Handlers<'user'> = {
   /** For pickers, `type` "visitor" lists visitors in place of members, and "all" lists both. */
   MemberList({ type, venues_id, ...params }, context) {

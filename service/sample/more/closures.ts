@@ -1,6 +1,6 @@
 import type { Db } from '../../core'
 
-/** Past closures have extended the cards that had been sold by then. */
+/** Notes for each past closure which cards it has extended: all that the venue had sold by then. */
 export function extend(db: Db) {
   for (const closure of db.holidays.filter(({ status }) => status > 1)) {
     const cards = db.memberCards.filter(

@@ -18,7 +18,7 @@ const doors: [venues_id: number, numbers: string][] = [
 
 /**
  * Who had which locker: by their place among the first venue's members, "-" for somebody who has been deleted since.
- * `from` is a minute of the day, or how many minutes ago for whoever is still there; `for` is how many minutes it lasted.
+ * `from` is a minute of the day, or how many minutes ago for whoever is still there; `for` is how many minutes they kept it.
  */
 const visits = table<'door' | 'who' | 'days' | 'from' | 'for' | 'remark'>(`
   door | who | days | from | for | remark

@@ -71,8 +71,8 @@ function sold(db: Db): Change[] {
 type Told = Omit<StoredMoney, 'id' | 'appid'>
 
 /**
- * A wallet's records, worked out backwards from its present balance. Where more came in than was there afterwards, the owner had
- * withdrawn some of it by then.
+ * A wallet's records, worked out backwards from its present balance. Where a payment is higher than the balance after it,
+ * withdrawals are added that explain the difference.
  */
 function bills(balance: number, changes: Change[]) {
   const told: Told[] = []

@@ -24,7 +24,7 @@ const plans: [from: number, to: number, type: Penalty['type'], fate?: 'cancelled
 
 /** The first venue's penalties from before the rule was switched off. */
 export function extend(db: Db, now: Date) {
-  // A penalty may shorten its card: one that ends soon wouldn't last until the classes that are booked with it.
+  // A penalty may take days off its card. A card that ends soon would then end before classes that are booked with it.
   const cards = db.memberCards.filter(
     ({ venues_id, card_type, valid_time }) => venues_id === 1 && !card_type && String(valid_time) > dateText(dayAt(now, 30)),
   )

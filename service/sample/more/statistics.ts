@@ -41,7 +41,7 @@ const acts: [title: string, method: string, about: 'member' | 'course' | 'none']
 const MOST = 300
 
 export const records: Sample<'accountEntries' | 'operationLog'> = {
-  /** This month and the last: rent, water and power on the first of each, and twenty entries today. */
+  /** This month and the last: rent, water and power on the first of each, some entries in between, and over twenty today. */
   accountEntries(_, now) {
     const random = createRandom(31)
     const entries: Omit<StoredEntry, 'update_time'>[] = []

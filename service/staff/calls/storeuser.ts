@@ -60,7 +60,7 @@ const entered = (params: Params, present?: string) => ({
   part_time: flag(params.part_time),
 })
 
-/** The roles at all venues, which a form sends at brand level only. A venue gives its own by `employeeAdd` and `employeeEdit`. */
+/** The roles at all venues. From a venue they are ignored: it gives its own by `employeeAdd` and `employeeEdit`. */
 function rolesOf(context: Context, { employee, part_time }: Params) {
   return context.venue ? undefined : termsOf(context, list(employee, '请配置用户角色身份'), flag(part_time))
 }

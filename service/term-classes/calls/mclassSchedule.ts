@@ -86,8 +86,8 @@ export const mclassSchedule: Handlers<'mclassSchedule'> = {
   },
 
   /**
-   * Plans lessons on all of the chosen days, or on none. Those that would have begun by now are left out; when there are no
-   * others, the call is refused.
+   * Plans a lesson on each of the chosen days, but for those on which it would have begun by now. When no day is left, or the
+   * timetable has one of the lessons already, nothing is planned.
    */
   Add(params, context) {
     context.demand('s_course_curriculum_add')

@@ -184,7 +184,7 @@ export const venues: Handlers<'venues'> = {
     context.demand('s_venues_setting')
     const venue = venueOf(context, params.venues_id)
     const place = context.staff.is_super ? standing(params) : undefined
-    // These two aren't asked of an outdated form, which is refused further down.
+    // An outdated form isn't refused for these two reasons, but by `revise`, which says that it is outdated.
     const isCurrent = params.update_time === venue.update_time
     if (isCurrent && venue.default && place && !place.default) throw new Refusal('请将其他场馆设为默认门店')
     if (isCurrent && venue.type === 10 && place?.type === 20) throw new Refusal('总店不能改为分店')
