@@ -57,7 +57,7 @@ const eagerStart: Plugin = {
   },
 }
 
-/** What the PDF library fetches when a document needs it: characters, fonts, decoders. Development serves them from where they are. */
+/** What the PDF library fetches when a document needs it: characters, fonts, decoders. Development serves them in place. */
 const pdfData: Plugin = {
   name: 'pdf-data',
   apply: 'build',
@@ -102,7 +102,7 @@ export default defineConfig({
       output: {
         codeSplitting: {
           groups: [
-            // What the first page needs comes in one piece, and so does what many pages share: small files cost more than their size.
+            // What the first page needs is one file, and so is what many pages share: small files cost more than their size.
             { name: 'start', tags: ['$initial'], priority: 2 },
             // Whoever is logged in begins with the home tab, and waits for nothing that only other pages need.
             { name: 'home', test: /src\/pages\/index\/index\.vue$/, priority: 1 },
@@ -110,7 +110,7 @@ export default defineConfig({
           ],
         },
       },
-      // The login page comes with the start, and opens like any other. How long a build takes is nobody's worry.
+      // No warnings that `import()` can't split off the login page, which belongs to the start, or that a plug-in is slow.
       checks: { ineffectiveDynamicImport: false, pluginTimings: false },
     },
   },

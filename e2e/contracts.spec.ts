@@ -21,7 +21,7 @@ const LIST = 'pages/manage/contract/index'
 const paper = readFileSync('service/server/pictures/contract-1.pdf')
 
 const openList = (page: Page, phone = OWNER, path = LIST) => openStudio(page, phone, { venue: '滨江馆', path })
-/** The tile that counts the contracts of a state. A chip with the same text comes after it. */
+/** The tile that counts the contracts of a state. */
 const tile = (page: Page, state: string) => button(page, new RegExp(`^\\d+ ?${state}$`))
 
 async function choose(page: Page, opener: Locator, name: string, buffer = paper) {

@@ -103,7 +103,7 @@ test('one press of a key does one thing: what has only just appeared, or is clos
   await expect(question).toHaveCount(0)
   await expect(arrow).toBeFocused()
 
-  // It is pressed twice.
+  // The enter key is pressed twice.
   await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 10_000)
   await page.keyboard.press('Enter')
   await expect(question).toBeFocused()

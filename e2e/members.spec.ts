@@ -160,7 +160,7 @@ test('points are given and taken, never more than there are', async ({ page }) =
   await button(page, '取消').click()
   await expect(balance).toHaveText(`${before + 5}`)
 
-  // The points for a sign-in are spent when it is undone. The member has fewer than 0 then, and can still be edited.
+  // A sign-in is undone after its points were spent: the member has fewer than 0 then, and can still be edited.
   await tap(page, '扣减积分')
   await fill(page, '扣减积分（必填）', `${before + 5}`)
   await tells(page, '修改成功', () => button(page, '确认').click())

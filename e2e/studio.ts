@@ -168,7 +168,7 @@ export async function enterByPassword(page: Page, phone: string, password = 'stu
   if (isAsked) await tap(page, '同意并继续')
 }
 
-/** Logs in by typing, for journeys that are about the login. */
+/** Logs in by typing, at the studio as it is. `openStudio` is quicker, but begins with a fresh one. */
 export async function logIn(page: Page, phone: string) {
   await page.goto('/')
   await enterByPassword(page, phone)

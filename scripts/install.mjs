@@ -13,7 +13,7 @@ export async function install() {
   console.log('Installing dependencies …')
   // Not worth a warning: the command line for phone projects needs a newer Node.js, and nothing here runs it.
   const options = ['--include=dev', '--include=optional', '--no-audit', '--no-fund', '--loglevel=error']
-  // Windows finds npm by a shell alone.
+  // Windows finds npm only through a shell.
   const npm = spawn('npm', ['ci', ...options], { shell: process.platform === 'win32', stdio: 'inherit' })
   // Asked to stop, npm goes on for a minute, and the next start would meet it. What it leaves half done is then installed anew.
   process.on('exit', () => npm.kill('SIGKILL'))

@@ -1,4 +1,4 @@
-// Capacitor runs this each time it has put the app into a phone project. What stands here replaces what stands there.
+// Capacitor runs this each time it has put the app into a phone project, to add version, permissions, pictures and the like.
 import { copyFile, cp, mkdir, readdir, readFile, rm, writeFile } from 'node:fs/promises'
 
 /** The update check compares these with the service's, so the package has to carry the same. */
@@ -18,7 +18,7 @@ const platforms = {
   async ios() {
     const app = 'ios/App/App'
 
-    // Apple's phones close an app that reaches for the camera, the album, the address book or the position without saying what for.
+    // Apple's phones close an app that uses the camera, the album, the address book or the position without saying what for.
     const media = '用于上传视频、图文信息、修改头像、保存图片等功能。'
     const settings = {
       NSCameraUsageDescription: `<string>${media}</string>`,
@@ -102,7 +102,7 @@ const platforms = {
     await mkdir(icons)
     await cp('scripts/phone/icon-layer.png', `${icons}/ic_launcher_foreground.png`)
     for (const name of ['ic_launcher', 'ic_launcher_round', 'logo']) await cp('scripts/phone/logo.png', `${icons}/${name}.png`)
-    // From Android 8 on the icon is no plain picture, which the start needs: `logo` is that picture's own name.
+    // The start screen needs a plain picture, which the icon isn't from Android 8 on: so it has one of its own, `logo`.
     await rm(`${resources}/drawable/splash.png`, { force: true })
     await writeFile(
       `${resources}/drawable/splash.xml`,

@@ -14,7 +14,7 @@ const unitResults = join(results, 'unit.json')
 const journeyResults = join(results, 'journeys.json')
 
 Object.assign(process.env, ownStudio)
-// The build sets more of them, which are not meant for the other steps.
+// Copied now: the build sets more variables, which are not meant for the other steps.
 const env = { ...process.env }
 
 const failures = []

@@ -6,7 +6,7 @@ import { isPhone, PhoneError, platform } from './native'
 import { permissionNotice } from './permission'
 import { fitPicture } from './picture'
 
-/** Saves a picture to the phone's album. False when it isn't there; a failed download has been told. */
+/** Saves a picture to the phone's album. False when it wasn't saved: the user has only been told if the download failed. */
 export async function toSaveImage(source: string | LocalFile, skipCheck = false) {
   if (!skipCheck && !(await permissionNotice('media'))) return false
   const picture = typeof source === 'string' ? await downloadPicture(source) : source

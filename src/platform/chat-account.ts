@@ -37,13 +37,13 @@ export async function openMiniProgram(program: { id: string; type: 0; path: stri
   )
 }
 
-/** Whether the phone has what reaches the chat app. */
+/** Whether this build has the plug-in that reaches the chat app. */
 export async function hasChatApp() {
   const { Capacitor } = await import('@capacitor/core')
   return Capacitor.isPluginAvailable('ChatAccount')
 }
 
-/** Pays in the chat app, by the service's text. False when nothing was paid. */
+/** Pays in the chat app; `order` holds what the service has given for it. False when nothing was paid. */
 export async function payInChat(order: string) {
   const { ChatAccount } = await import('./plugins')
   return ChatAccount.pay({ order }).then(

@@ -10,10 +10,10 @@ interface ContactPicker {
   select(fields: ('name' | 'tel')[], options: { multiple: boolean }): Promise<{ name?: string[]; tel?: string[] }[]>
 }
 
-/** As it is dialled at home. */
+/** A number as it is dialled within China. */
 const plain = (number = '') => number.replace(/[^\d+]/g, '').replace(/^(\+|00)86/, '')
 
-/** Everybody in the phone's address book who has a number, with the first of them. */
+/** The people in the phone's address book, each with the first number. Whoever has none is left out. */
 export async function readContacts(): Promise<Contact[]> {
   const people = await (isPhone() ? readOnPhone() : pickInBrowser())
   return people.map(({ name, phone }) => ({ name: name || plain(phone), phone: plain(phone) })).filter(({ phone }) => phone)

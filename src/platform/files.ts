@@ -10,7 +10,7 @@ export interface LocalFile {
   readonly url: string
 }
 
-/** A browser keeps what an address of its own stands for until that is given back: here once nothing holds the file any more. */
+/** A browser keeps a file's content for its `url` until that is revoked: here once nothing refers to the file any more. */
 const gone = new FinalizationRegistry((url: string) => URL.revokeObjectURL(url))
 
 export function localFile(blob: Blob, name: string): LocalFile {
@@ -62,7 +62,7 @@ export async function saveFile(file: LocalFile) {
     return `/Documents/lanqi/${file.name}`
   }
   followLink(file.url, { download: file.name })
-  // Safari asks the user before it reads the file.
+  // Safari asks the user before it reads the file: until then, something has to refer to it.
   setTimeout(() => file.url, 60_000)
   return file.name
 }
@@ -94,7 +94,7 @@ async function shareInBrowser(file: LocalFile) {
 
 /** What a browser shows in a tab of its own. Others, such as HTML, would run with the app's rights there. */
 const shownByBrowser = ['application/pdf', 'image/jpeg', 'image/png', 'image/webp', 'image/gif']
-/** Their tabs may be read anew for as long as the app is open. */
+/** Files that show in tabs of their own: kept, so that such a tab can be reloaded as long as the app is open. */
 const inOwnTabs = new Set<LocalFile>()
 
 export async function openDocument(file: LocalFile) {

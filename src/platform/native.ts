@@ -13,7 +13,7 @@ export function platform(): 'ios' | 'android' | 'web' {
 /** The phone or the browser couldn't do what the user asked for. The message is for the user. */
 export class PhoneError extends Error {}
 
-/** Plug-ins reject when the user changes his mind, which is no failure, and when the phone keeps them out, which is one. */
+/** Plug-ins reject when the user cancels, which is no failure, and when the phone denies them access, which is one. */
 export function ignoreCancel(error: unknown) {
   const reason = error instanceof Error ? error.message : ''
   if (/denied/i.test(reason)) throw new PhoneError('没有权限，请在手机的设置中允许')

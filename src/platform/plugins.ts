@@ -5,7 +5,7 @@ export const FileViewer = registerPlugin<{
   openDocumentFromLocalPath(options: { path: string }): Promise<void>
 }>('FileViewer')
 
-/** The chat app: its login, for nothing but a code, its mini programs, and payments, which begin with a text of the service. */
+/** The chat app: `authorize` gives a code for the service, `pay` takes what the service has given for the payment. */
 export const ChatAccount = registerPlugin<{
   authorize(): Promise<{ code: string }>
   pay(payment: { order: string }): Promise<void>

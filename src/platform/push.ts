@@ -15,7 +15,7 @@ interface Payload {
 export const clientId = () => storage.get('client_id') ?? ''
 
 /**
- * Registers the phone, and gives the address of the page that a message wants opened.
+ * Registers the phone. `open` gets the address of the page that a message wants opened.
  * `registered` hears when the phone has got another client id, which may be well after the login.
  */
 export async function onPushMessage(open: (url: string) => unknown, registered?: () => unknown) {

@@ -6,7 +6,7 @@ import type { FollowUpNote } from '@/records/follow-up'
 import type { LeadTalkForm } from '@/records/lead'
 import type { TermDiscount } from '@/records/mclass'
 
-/** What a page that is asked answers the one who asked, by its path. */
+/** What a page that was opened by `ask` answers, by its path. */
 export interface Answers {
   /** Whether it was confirmed. */
   'pages/index/gobal-modal/gobal-modal': boolean

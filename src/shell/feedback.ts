@@ -8,7 +8,7 @@ import { restTaps } from './taps'
 /** What the user is asked, and how the buttons read. */
 export interface Question {
   title?: string
-  /** Whom or what it is about, for whoever has gone on before the outcome is known. Without a title, it is the title. */
+  /** Whom or what it is about: the title where there is no other. A late outcome names it to a user who is elsewhere by then. */
   about?: string
   content: string
   showCancel?: boolean

@@ -125,7 +125,7 @@ test('a page that was opened by its address leads back to where it belongs', asy
   await back(2)
   expect(paths()).toEqual(['pages/manage/index'])
 
-  // The steps of a form are gone with it, also when the page that it goes back to isn't there yet.
+  // A form that goes back to its list closes all its steps, also when the list has to be opened first.
   const step = await relaunch(info)
   Object.assign(step?.frame ?? {}, { parent: list })
   await push(login)

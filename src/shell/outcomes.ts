@@ -13,7 +13,7 @@ import { renewApp } from './renewal'
 export function followUp({ status, msg }: Reply): boolean | Promise<boolean> {
   switch (status) {
     case 401:
-    // Expired again right after its renewal.
+    // The token has expired again right after its renewal.
     case 408:
       toLogin()
       return true

@@ -11,7 +11,7 @@ const isAtTop = (touched: Element) => {
   return true
 }
 
-/** Reads anew what stands in the element, once it has been drawn down from its top. */
+/** Reads the element's content anew, once a finger has pulled it down from its top. */
 export function usePullDown(element: Readonly<Ref<HTMLElement | null>>, enabled: () => boolean, read: () => Promise<unknown>) {
   /** How far the sign has come down. */
   const distance = ref(0)

@@ -1,6 +1,6 @@
 import { onUnmounted, watch, type Ref } from 'vue'
 
-/** Calls back whenever the element comes near the visible part of whatever scrolls it: 300 units ahead. */
+/** Calls back whenever the element comes near the visible part of whatever scrolls it: 160 px below it, or less. */
 export function useReach(element: Readonly<Ref<Element | null>>, reached: () => unknown) {
   let observer: IntersectionObserver | undefined
   watch(
@@ -19,7 +19,7 @@ export function useReach(element: Readonly<Ref<Element | null>>, reached: () => 
   onUnmounted(() => observer?.disconnect())
 }
 
-/** What scrolls the element; nothing stands for the window. */
+/** What scrolls the element; null when that is the window. */
 export function scroller(element: Element) {
   for (let parent = element.parentElement; parent; parent = parent.parentElement) {
     if (/auto|scroll/.test(getComputedStyle(parent).overflowY)) return parent

@@ -29,7 +29,7 @@ export async function enterApp({ token, refresh_token }: { token: string; refres
 
 async function prepareStart() {
   const common = useCommonStore()
-  // Somebody may have closed the app while this toast showed: their login wasn't kept, but their rights were.
+  // An earlier user may have closed the app while "登录成功" showed: their login wasn't kept, but their rights were.
   useUserStore().forget()
   fetchPage(home)
   // A venue that was chosen before is kept.

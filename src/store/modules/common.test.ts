@@ -24,7 +24,7 @@ vi.mock('@/common/request/http.api', () => {
   }
 })
 
-/** A logout is told to the service by the layer below. */
+/** `logout` tells the service without `api`, which is mocked above. */
 vi.stubGlobal('fetch', () => Promise.reject(new Error('offline')))
 
 const venue = (id: number, role = { state: 1, part_time: 0 }, update_time = '2026-01-01 00:00:00') => ({

@@ -47,7 +47,7 @@ export function useBrand(currentVenue: Readonly<Ref<ChosenVenue>>) {
   async function read(isNewest: () => boolean) {
     try {
       const { data } = await api.commonAppInfo()
-      // A late reply may be about a brand that was left meanwhile, or was saved.
+      // A late reply may be about a brand that was left meanwhile, or older than what was saved since.
       if (isNewest() && data.id === currentVenue.value.appid) record.value = storage.set('appInfo', data)
       void getconfigField()
     } finally {

@@ -16,7 +16,7 @@ export function useDictionaries() {
 
   return {
     payTypeList,
-    /** Records hold it as a number, a choice is a text. */
+    /** Records hold the code as a number, the choices as a text. */
     payTypeOf: (code: number | string) => payTypeList.find(({ value }) => value === String(code)),
     areaCode,
     areaCodeList,

@@ -16,7 +16,7 @@ export const config = {
   Field: entry<ConfigField, { id: Id }>({ method: 'get', url: 'config', route: [value('id')] }),
   Save: entry<null, { data: ConfigChange[] }>({ method: 'post', url: 'config' }),
   Share: entry<ShareInfo>({ method: 'get', url: 'recommend', version: 2 }),
-  /** A material with the venue's code drawn into it; `is_refresh` 1 has it drawn anew. */
+  /** A material with its QR code drawn into it; `is_refresh` 1 has it drawn anew. */
   Matter: entry<{ src: string }, { id: Id; qr_type: string; is_refresh: Flag }>({
     method: 'get',
     url: 'matter',

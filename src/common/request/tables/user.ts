@@ -66,7 +66,7 @@ export const user = {
   EditInfo: entry<null, PersonForm & { id: Id }>({ method: 'put', url: 'user', route: [value('id')] }),
   SubmitFeedback: entry<null, { type: string; content: string; images?: string }>({ method: 'post', url: 'feedback' }),
   MemberList: entry<Paged<Member>, PeopleParams>({ method: 'get', url: 'user' }),
-  /** 701 asks first if more would be lost than the venue sees, such as cards of another venue. */
+  /** 701 asks first about cards and bookings at other venues, term classes, and classes that the person has paid for online. */
   Delete: entry<null, { id: Id; force?: Flag }>({ method: 'delete', url: 'user', route: [value('id')] }),
   /** Members and visitors; null when the person was deleted. */
   Info: entry<MemberRow | null, { id: Id }>({ method: 'get', url: 'user', route: [value('id')] }),

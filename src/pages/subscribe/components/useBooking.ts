@@ -122,7 +122,7 @@ export function useBooking({ load, name, course, details, done, warn, list, agre
       warning.value = ''
       if (!warn) return
       former.delete(chosen.id)
-      // If these bookings haven't arrived by then, they are read before sending.
+      // If these bookings haven't arrived when the user submits, they are read before sending.
       void placesOf({ user_id: chosen.id }, {}).then(
         (places) => former.set(chosen.id, places),
         () => {},

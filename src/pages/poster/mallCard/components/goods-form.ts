@@ -105,7 +105,7 @@ function validityOf({ id, name, type, valid_period }: CardType, now: Date) {
   }
 }
 
-/** An edited offer is sent back whole. These fields are cleared first: `toGoods` sets only those that fit the new choice. */
+/** An edited offer is sent back whole. These fields are cleared first: `toGoods` sets only those that still apply. */
 const REPLACED = {
   card: undefined,
   membership_card_id: undefined,
