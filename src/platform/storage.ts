@@ -51,8 +51,6 @@ export const storage = {
     values.clear()
     keeper.clear()
   },
-
-  keys: () => [...values.keys()],
 }
 
 interface Keeper {

@@ -37,7 +37,6 @@ export interface Handovers {
     | { type: 'add' }
     | { type: 'edit'; info: { odata: ClassScheduleRow; ndata: ClassScheduleRow } }
     | { type: 'delete'; info: ClassScheduleRow }
-  refresh: true
   /** A follow-up that was saved: the reminder lists mark the member's rows. One with a lead marks none. */
   list_track: { type: 'add'; info: FollowUpNote | (LeadTalkForm & { user_id?: undefined }) }
 }

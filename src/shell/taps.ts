@@ -32,7 +32,6 @@ export function watchTaps() {
  * comes or goes: none lands on what has only just appeared under the finger. Scrolling and the keyboard go on.
  */
 export function restTaps() {
-  watchTaps()
   pause = Number(getComputedStyle(document.documentElement).getPropertyValue('--rest')) || PAUSE
   shown = Infinity
   cover()
