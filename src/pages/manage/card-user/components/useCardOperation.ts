@@ -18,8 +18,6 @@ interface CardOperation<Form extends object> {
   send: (form: Form & { id: string }, here: Origin) => Promise<Reply>
   /** Told in place of the service's answer. */
   done?: string
-  /** Nothing is asked while the form is as it was opened. */
-  leaveUntouched?: boolean
   /** An empty one lets the user leave at once. */
   leaveQuestion?: string
 }
