@@ -89,7 +89,6 @@ export interface StoredRegistrant {
   user_id: number
   number: string
   name: string
-  /** 0 undisclosed, 1 male, 2 female. */
   sex: Sex
   age: string
   phone: string
