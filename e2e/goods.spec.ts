@@ -145,7 +145,7 @@ test('a form that was reloaded starts anew', async ({ page }) => {
   page.on('dialog', (dialog) => dialog.accept())
   await page.reload()
   await back(page)
-  await button(page, '确定').or(button(page, '确认')).first().click()
+  await button(page, '确认').click()
   await button(page, '新增').click()
   await expect(page.getByPlaceholder('请输入标题')).toHaveValue('')
   await sees(page, '0/6')

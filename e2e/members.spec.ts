@@ -12,7 +12,7 @@ test('a member is found, looked up, and deleted with the cards', async ({ page }
   await sees(page, '通练年卡')
   await tap(page, '林晓燕(小鹿)')
   await sees(page, '总消费金额')
-  await page.getByLabel('返回').locator('visible=true').click()
+  await back(page)
 
   async function remove() {
     await tap(page, '管理')
