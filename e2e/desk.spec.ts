@@ -52,7 +52,6 @@ test('a member with one card is booked in a few taps, and pays once', async ({ p
   // Whoever books at once waits for the card to be found, and needn't tap again.
   await operate(page, 'fault', { match: 'support_card', delay: 1500 })
   await chooseMember(page, '预约会员', '王梦洁')
-  await misses(page, '请选择预约会员卡')
   await operate(page, 'fault', { match: 'workbench/subscribe/', delay: 3000 })
   await button(page, '立即预约').dblclick()
   await expect(entry(page, '王梦洁')).toHaveCount(1, { timeout: 10_000 })

@@ -98,7 +98,7 @@ test('of the last piece one person has the card, and the other pays nothing', as
 test('an order with many reviews leads back to the list as it was', async ({ page }) => {
   await openStudio(page, '13800000001', { venue: '滨江馆', path: 'pages/poster/mallCard/mallMenu' })
   await tap(page, '订单管理')
-  await fill(page, '订单号', 'SP17')
+  await fill(page, '订单号', 'SP')
   await page.keyboard.press('Enter')
   await button(page, '筛选').click()
   await tap(page, '已支付')
@@ -130,6 +130,7 @@ test('whoever only sees flash sales changes none', async ({ page }) => {
   await misses(page, '售卡')
   await misses(page, '拼团')
   await tap(page, '秒杀')
+  await sees(page, '售卡管理')
   await misses(page, '订单管理')
   await tap(page, '售卡管理')
   await tells(page, '暂无权限', () => button(page, '新增').click())

@@ -118,8 +118,8 @@ test('lessons add up through renewal, split and adjustment, and the log tells ea
 
   await operateOn(page, '分课')
   await tap(page, '请选择分课班级')
-  await misses(page, '零基础入门小班')
   await page.getByRole('option', { name: '睡前修复班' }).click()
+  await misses(page, '零基础入门小班')
   await button(page, '确认').click()
   await fill(page, '请输入分课课时', '3')
   await fill(page, '请输入备注', '晚上更方便')

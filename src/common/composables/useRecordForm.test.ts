@@ -51,6 +51,7 @@ vi.mock('./guardUnload', () => ({ guardUnload: () => {} }))
 beforeEach(() => {
   Object.assign(shell, { back: [], show: [], left: [], asked: [], toasts: [], isCovered: false })
   shell.isOnTop.value = true
+  save.mockClear()
 })
 
 /** As the shell does it: the first handler that refuses keeps the page open. */
