@@ -115,7 +115,6 @@ export function useBooking({ load, name, course, details, done, warn, list, agre
     card,
     warning,
     form: record.form,
-    isSending: record.isSaving,
     record,
 
     /** Another member pays with another card, and may be in the class already. */
