@@ -29,21 +29,10 @@ import { allowedOperations } from '../state'
 import { refundOf, renewalsOf } from '../value'
 import { cardProblem } from '../cards'
 import { checkCode } from '../../messages/codes'
+import { demandPeople } from '../../people/people'
 
 /** Cards are seen and worked on where they can be used. */
 const cardsHere = (context: Context, venues_id?: unknown) => cardsAt(context, venuesOf(context, venues_id))
-
-/** Whoever books, sells or looks after members sees their cards. */
-const demandCards = ({ demand }: Context) =>
-  demand(
-    's_user_vipcard',
-    's_user_list',
-    's_visitors_list',
-    's_user_vipcard_add',
-    's_workbench_subscribe',
-    's_ask_log',
-    's_card_total',
-  )
 
 const cardOf = (context: Context, params: Params) => find(cardsHere(context), params.id, '会员卡不存在')
 
@@ -151,14 +140,14 @@ const renew =
 export const user: Handlers<'user'> = {
   /** Newest first. */
   VipCardList({ venues_id, ...params }, context) {
-    demandCards(context)
+    demandPeople(context)
     const { db, now } = context
     return page(cardsHere(context, venues_id).reverse(), params, { show: (card) => cardRow(db, card, now) })
   },
 
   /** A member's cards, with whether each can pay for the course today. */
   NewCardList({ course_id, user_id, card_type, ...params }, context) {
-    demandCards(context)
+    demandPeople(context)
     const { db, brand, now } = context
     const own = db.memberCards
       .filter((card) => card.user_id === id(user_id) && card.appid === brand.id && !card.delete_time)
@@ -174,12 +163,12 @@ export const user: Handlers<'user'> = {
   },
 
   CardDetail(params, context) {
-    demandCards(context)
+    demandPeople(context)
     return cardRow(context.db, cardOf(context, params), context.now)
   },
 
   CardChangeRecord(params, context) {
-    demandCards(context)
+    demandPeople(context)
     const { db } = context
     const visible = new Set(cardsHere(context).map((card) => card.id))
     const changes = db.cardChanges.filter((change) => visible.has(change.user_membership_card_id))
