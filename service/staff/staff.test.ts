@@ -256,6 +256,6 @@ test('a profile is not written over what somebody else saved meanwhile', async (
   await call(profile.Put_detail, { ...own, introduce: '二十年教龄' })
   pass(1)
   await expect(call(profile.Put_detail, { ...own, real_name: '沈若' })).rejects.toThrow('已被他人修改')
-  // Sent again for want of an answer.
+  // Sent again after a lost reply.
   await call(profile.Put_detail, { ...own, introduce: '二十年教龄' })
 })

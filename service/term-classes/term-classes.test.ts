@@ -202,7 +202,7 @@ test('a lesson that is planned, or moved, into a closure takes place only once t
   }
   for (const [hour, state] of [
     ['13:30', 1],
-    // Its answer was lost.
+    // Sent again after a lost reply.
     ['13:30', 1],
     ['12:30', 0],
     ['13:30', 1],

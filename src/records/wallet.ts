@@ -79,7 +79,7 @@ export interface PaidOrder {
   activity?: Named & Content
   type?: CourseKind
   course?: Named
-  /** 0 of a class in a coach's free time. */
+  /** 0 for a private class in a coach's free time. */
   class_schedule_id?: number
   class_schedule?: { delete_time: number }
   store_user_id?: number
