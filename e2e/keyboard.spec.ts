@@ -16,6 +16,7 @@ async function reach(target: Locator) {
 
 async function press(target: Locator, key = 'Enter') {
   await reach(target)
+  await rested(target.page())
   await target.page().keyboard.press(key)
 }
 
@@ -111,6 +112,17 @@ test('one press of a key does one thing: what has only just appeared, or is clos
   await page.clock.resume()
   await rested(page)
   await expect(question).toBeFocused()
+
+  // So is it on a button that closes the question: the focus is back on the arrow by the second time.
+  await reach(question.getByRole('button', { name: '取消' }))
+  await stopClock(page)
+  for (let times = 0; times < 2; times++) await page.keyboard.press('Enter')
+  await page.clock.resume()
+  await rested(page)
+  await expect(question).toHaveCount(0)
+  await expect(arrow).toBeFocused()
+  await page.keyboard.press('Enter')
+  await rested(page)
   await page.keyboard.press('Enter')
   await sees(page, '用户会员卡')
   await expect(question).toHaveCount(0)

@@ -36,16 +36,24 @@ test('rows without an id all show', async () => {
   expect(list.value.map(({ name }) => name)).toEqual(['瑜伽', '普拉提', '瑜伽'])
 })
 
-test('a row that was removed is counted no more, and leaves no gap before the next page', async () => {
-  const service = bookings(12)
-  const { list, count, reload, loadMore, remove } = usePagedList(service.read, { limit: 10 })
-  await reload()
-  service.rows.splice(4, 1)
-  remove(8)
-  expect(count.value).toBe(11)
-  await loadMore()
-  expect(list.value.map(({ id }) => id)).toEqual([12, 11, 10, 9, 7, 6, 5, 4, 3, 2, 1])
-})
+test.each([false, true])(
+  'a row that was removed is counted no more, and leaves no gap (next page failed: %s)',
+  async (hasFailed) => {
+    const service = bookings(12)
+    const read = vi.fn(service.read)
+    const { list, count, reload, loadMore, remove } = usePagedList(read, { limit: 10 })
+    await reload()
+    if (hasFailed) {
+      read.mockRejectedValueOnce(new TransportError())
+      await loadMore()
+    }
+    service.rows.splice(4, 1)
+    remove(8)
+    expect(count.value).toBe(11)
+    await loadMore()
+    expect(list.value.map(({ id }) => id)).toEqual([12, 11, 10, 9, 7, 6, 5, 4, 3, 2, 1])
+  },
+)
 
 test('the next opening shows the unfiltered first page at once, to the same login at the same venue only', async () => {
   const service = bookings(12)
