@@ -66,12 +66,15 @@ export const toLogin = () =>
     if (storage.get('token') === token) void useCommonStore().logout()
   })
 
+async function lookForUpdate() {
+  if (!isPhone()) return renewApp()
+  const { offerUpdate } = await import('./update')
+  return offerUpdate()
+}
+
 let check: Promise<boolean> | undefined
 /** Offers a newer version of the app, and tells whether there is one. */
-export const checkUpdate = () =>
-  (check ??= (isPhone() ? import('./update').then(({ offerUpdate }) => offerUpdate()) : renewApp()).finally(
-    () => (check = undefined),
-  ))
+export const checkUpdate = () => (check ??= lookForUpdate().finally(() => (check = undefined)))
 
 const toMaintenance = (msg: string) =>
   once('maintenance', async () => {

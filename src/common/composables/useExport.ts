@@ -42,8 +42,10 @@ export function useExport({ stops = false } = {}) {
   /** Downloads and keeps the file: `start(exportName('-会员列表.xlsx'), (...to) => api.userExport({ query }, ...to))`. */
   async function start(name: string, download: (name: string, options: DownloadOptions) => Promise<LocalFile>) {
     close()
-    const { signal } = (running = new AbortController())
-    const own = (current.value = shallowReactive<Export>({ name, status: 'running', progress: 0 }))
+    running = new AbortController()
+    const { signal } = running
+    const own = shallowReactive<Export>({ name, status: 'running', progress: 0 })
+    current.value = own
     try {
       const file = await download(name, { signal, onProgress: (percent) => (own.progress = percent) })
       if (signal.aborted) return

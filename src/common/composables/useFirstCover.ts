@@ -9,15 +9,15 @@ export function useFirstCover<Form extends object>(
   field: keyof Form,
   set: MaybeRefOrGetter<string>,
 ) {
+  async function fill() {
+    const [cover = ''] = await defaultPictures(toValue(set))
+    if (!form.value[field]) preset({ [field]: cover } as Partial<Form>)
+  }
   watch(
     status,
-    (now) =>
-      now === 'ready' &&
-      !form.value[field] &&
-      attempt(async () => {
-        const [cover = ''] = await defaultPictures(toValue(set))
-        if (!form.value[field]) preset({ [field]: cover } as Partial<Form>)
-      }),
+    (now) => {
+      if (now === 'ready' && !form.value[field]) void attempt(fill)
+    },
     { immediate: true },
   )
 }

@@ -28,17 +28,23 @@ export function useDictionaries() {
       areaCode.value = code
     },
     async getAreacodeList() {
-      areaCodeList.value = storage.set('areaCodeList', (await api.configAreaCode()).data)
+      const { data } = await api.configAreaCode()
+      areaCodeList.value = storage.set('areaCodeList', data)
     },
     async getCardStatus() {
-      CardChangeStatus.value ??= storage.set('CardChangeStatus', (await api.cardStatus()).data)
+      if (CardChangeStatus.value) return
+      const { data } = await api.cardStatus()
+      CardChangeStatus.value = storage.set('CardChangeStatus', data)
     },
     async getmClassStatus() {
-      mClassStatus.value ??= storage.set('mClassStatus', (await api.mclassStatus()).data)
+      if (mClassStatus.value) return
+      const { data } = await api.mclassStatus()
+      mClassStatus.value = storage.set('mClassStatus', data)
     },
     async getSystemInfo(force = false) {
       if (lq_systemInfo.value && !force) return
-      lq_systemInfo.value = storage.set('systemInfo', (await api.commonSystem()).data)
+      const { data } = await api.commonSystem()
+      lq_systemInfo.value = storage.set('systemInfo', data)
     },
   }
 }
