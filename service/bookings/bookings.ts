@@ -293,7 +293,8 @@ export function cancelClass(db: Db, lesson: ClassSchedule, reason: 1 | 2, by: Ac
  * Cancelled ones are among them.
  */
 export function comingTo(db: Db, lesson: ClassSchedule, now: Date) {
-  const [hasBegun, isOver] = [lesson.start_time, lesson.end_time].map((moment) => moment <= timeText(now))
+  const hasBegun = lesson.start_time <= timeText(now)
+  const isOver = lesson.end_time <= timeText(now)
   return bookingsOf(db, lesson).filter(({ status }) => !isOver && !(hasBegun && status === 1))
 }
 

@@ -70,9 +70,10 @@ export function notSignable(db: Db, booking: Booking, withCode: boolean | undefi
   const rules = rulesFor(db, booking)
   if (!rules) return ''
   const rule = ruleOf(db, rules.appid, `${rules.family}_sign`)
-  if (withCode ? !rule.scan_code_status : !rule.autonomously_status)
-    return withCode ? '该课程不支持扫码签到' : '该课程不支持自主签到'
-  const [start, end] = [dayjs.unix(booking.subscribe_time), dayjs(endOf(db, booking))]
+  if (withCode && !rule.scan_code_status) return '该课程不支持扫码签到'
+  if (!withCode && !rule.autonomously_status) return '该课程不支持自主签到'
+  const start = dayjs.unix(booking.subscribe_time)
+  const end = dayjs(endOf(db, booking))
   const day = start.startOf('day')
   const terms = withCode
     ? [
@@ -85,7 +86,8 @@ export function notSignable(db: Db, booking: Booking, withCode: boolean | undefi
         [day, end],
         [day, end.add(rule.after_1, 'minute')],
       ]
-  const [from, until] = terms[(withCode ? rule.scan_code_time_type : rule.autonomously_time_type) - 1] ?? []
+  const chosen = withCode ? rule.scan_code_time_type : rule.autonomously_time_type
+  const [from, until] = terms[chosen - 1] ?? []
   const isOpen = start.isSame(now, 'day') && !from?.isAfter(now) && !until?.isBefore(now)
   return isOpen ? '' : '不在可签到的时间内'
 }

@@ -55,8 +55,8 @@ export const operator: OperatorPart = {
 
   /** Members, the classes until tomorrow night, and what is booked in them. */
   state({ db }, now) {
-    const [from, until] = [timeText(now), timeText(dayAt(now, 2))]
-    const coming = db.classSchedules.filter(({ start_time }) => start_time > from && start_time < until)
+    const end = timeText(dayAt(now, 2))
+    const coming = db.classSchedules.filter(({ start_time }) => start_time > timeText(now) && start_time < end)
     const names = new Map(
       coming.map(({ id, start_time, venues_id, course_id }) => [
         id,

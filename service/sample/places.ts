@@ -1,7 +1,9 @@
 import type { Brand } from '@/records/brand'
+import type { Staff } from '@/records/staff'
 import type { Venue, VenueHoliday } from '@/records/venue'
 import { dayAt, qrPicture, timeText } from '../core'
 import { facilityNamed } from '../venues/facilities'
+import { idOf } from './people'
 import { table } from './table'
 
 export function buildBrands(now: Date): Brand[] {
@@ -70,7 +72,7 @@ export const buildVenues = (now: Date) =>
   })
 
 /** The last closure is to come, and stops tomorrow's afternoon in the first venue; the others are history. */
-export function buildHolidays(now: Date): VenueHoliday[] {
+export function buildHolidays(now: Date, staff: Staff[]): VenueHoliday[] {
   const plans: [from: [number, number], to: [number, number], VenueHoliday['status'], string][] = [
     [[-60, 0], [-59, 1439], 2, '教室地板保养'],
     [[-45, 0], [-43, 1439], 3, '团建活动'],
@@ -79,7 +81,7 @@ export function buildHolidays(now: Date): VenueHoliday[] {
   return plans.map(([from, to, status, notice], index) => ({
     id: index + 1,
     venues_id: 1,
-    store_user_id: 1,
+    store_user_id: idOf(staff, '沈若岚'),
     start_time: timeText(dayAt(now, ...from)),
     end_time: timeText(dayAt(now, ...to)),
     create_time: timeText(dayAt(now, from[0] - 6, 640)),

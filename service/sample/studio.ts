@@ -13,9 +13,9 @@ import { buildTimetable } from './timetable'
 export function sampleStudio(now: Date): Records {
   const brands = buildBrands(now)
   const venues = buildVenues(now)
-  const holidays = buildHolidays(now)
   const access = buildAccess(brands, brands[0]?.create_time ?? '')
   const { accounts, staff, employments } = buildStaff(now, brands, venues, access.roles)
+  const holidays = buildHolidays(now, staff)
   const catalogue = buildCatalogue(now, venues, staff, employments)
   const members = buildMembers(now, venues, staff)
   const { memberCards, cardChanges, usable } = buildCards(now, members, catalogue.cardTypes, staff)

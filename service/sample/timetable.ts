@@ -43,7 +43,8 @@ export function buildTimetable(
   function plan(venue: Venue, course: Course, coach: Staff, day: number, minutes: number, isListed = true) {
     const start = dayAt(now, day, minutes)
     const end = dayAt(now, day, minutes + course.duration)
-    const [start_time, end_time] = [timeText(start), timeText(end)]
+    const start_time = timeText(start)
+    const end_time = timeText(end)
     const isClosed = holidays.some(
       (closure) =>
         closure.venues_id === venue.id && closure.status < 2 && closure.start_time < end_time && closure.end_time > start_time,
@@ -112,7 +113,9 @@ export function buildTimetable(
   ] as const) {
     const from = dayAt(now, day, (groupTimes[slot] ?? 0) + (venue - 1) * 15).getTime()
     const lesson = lessons.find((other) => other.venues_id === venue && other.type !== 1 && other.from === from)
-    if (lesson) Object.assign(lesson, { auto_cancel: reason }, reason === 1 && { is_check: 1, lower_limit: 8, check_time: 60 })
+    if (!lesson) continue
+    lesson.auto_cancel = reason
+    if (reason === 1) Object.assign(lesson, { is_check: 1, lower_limit: 8, check_time: 60 })
   }
   return lessons.sort((one, other) => one.from - other.from)
 }

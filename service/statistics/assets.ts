@@ -105,7 +105,8 @@ export function assetsByPerson(db: Db, now: Date, scope: Scope = {}, all = asset
   const isHere = (venues_id?: number) => scope.venues_id === undefined || scope.venues_id === venues_id
   const issuers = new Map(db.memberCards.map(({ id, venues_id }) => [id, venues_id]))
   for (const { kind, amount, user_id, venues_id, user_membership_card_id = 0 } of all) {
-    if (user_id === undefined || (scope.user_id ?? user_id) !== user_id) continue
+    if (user_id === undefined) continue
+    if (scope.user_id !== undefined && scope.user_id !== user_id) continue
     if (isHere(venues_id)) sumsFor(user_id)[HEADINGS[kind]] += amount
     if (CARD_PRICES.includes(kind) && isHere(issuers.get(user_membership_card_id)))
       sumsFor(user_id).card_worth += kind === 'cardRefund' ? -amount : amount

@@ -23,7 +23,8 @@ export function growth(present: number, before: number) {
 /** Shares in per cent that come to 100 together, or are all 0. */
 export function shares(values: number[]) {
   const total = values.reduce((sum, value) => sum + value, 0)
-  let [passed, told] = [0, 0]
+  let passed = 0
+  let told = 0
   return values.map((value) => {
     passed += value
     const until = total > 0 ? Math.round((passed / total) * 1000) : 0

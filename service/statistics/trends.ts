@@ -23,11 +23,13 @@ const wholeDay = (period: string) => `${period}-01-01`.slice(0, 10)
 export function periodsOf({ start_time, end_time, unit }: Params): Period[] {
   const kind = oneOf(unit || 'day', ['day', 'month', 'year'] as const)
   const { length, most, text } = UNITS[kind]
-  const [first, last] = [start_time, end_time].map((time) => {
+  const periodOf = (time: unknown) => {
     const period = typed(time).slice(0, length)
     if (period.length < length || Number.isNaN(dayNumber(wholeDay(period)))) throw new Refusal('请选择日期', 701)
     return period
-  }) as [string, string]
+  }
+  const first = periodOf(start_time)
+  const last = periodOf(end_time)
   if (last < first) throw new Refusal('结束日期不能早于开始日期', 701)
   const periods: Period[] = []
   for (let name = first; name <= last; name = next(name, kind)) {
@@ -80,10 +82,10 @@ export function incomeTrend(db: Db, venues_id: number, periods: Period[]) {
  */
 export function consumptionTrend(db: Db, venues_id: number, periods: Period[], now: Date) {
   const rows = periods.map(({ name }) => ({ period: name, subscribe: 0, time: 0, other: 0 }))
-  for (const { kind, amount, until } of assetConsumptions(db, now, { venues_id })) {
-    let after = exact(amount * until((periods[0]?.to ?? 0) - 1))
+  for (const { kind, amount, shareBy } of assetConsumptions(db, now, { venues_id })) {
+    let after = exact(amount * shareBy((periods[0]?.to ?? 0) - 1))
     periods.forEach(({ from }, index) => {
-      const before = exact(amount * until(from - 1))
+      const before = exact(amount * shareBy(from - 1))
       const row = rows[index]
       if (row) row[kind] += after - before
       after = before

@@ -259,7 +259,8 @@ export const course: Handlers<'course'> = {
 
   /** Saves the note below a timetable, which whoever can read that timetable may change. */
   AddNotice({ type, content }, { db, venue, reply, demand }) {
-    demand(...(flag(type) ? ['s_mclass_schedule', 's_mclass'] : ['s_course_curriculum']))
+    if (flag(type)) demand('s_mclass_schedule', 's_mclass')
+    else demand('s_course_curriculum')
     if (!venue) throw new Refusal('请选择场馆')
     const kept = db.timetableNotices.find((other) => other.venues_id === venue.id && other.type === flag(type))
     const notice = kept ?? { venues_id: venue.id, type: flag(type), title: '', content: '' }

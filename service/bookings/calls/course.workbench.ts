@@ -24,9 +24,11 @@ function lessonsOf(context: Context, params: Params, types: ClassSchedule['type'
   }
 }
 
+/** What `has_fine` asks for: 1 boutique classes, 2 group classes; both without it. */
+const wanted: Record<number, ClassSchedule['type'][]> = { 1: [2], 2: [0] }
+
 export const course: Handlers<'course'> = {
-  GroupList: (params, context) =>
-    lessonsOf(context, params, { 1: [2 as const], 2: [0 as const] }[Number(params.has_fine)] ?? [0, 2]),
+  GroupList: (params, context) => lessonsOf(context, params, wanted[Number(params.has_fine)] ?? [0, 2]),
 
   /** The timetable's private classes, or the coaches where members book their free time. */
   PrivateList(params, context) {

@@ -1,6 +1,7 @@
 import type { ContractConfig, ContractTag, ContractTemplate, SignatureArea, SignSettings } from '@/records/contract'
 import type { Flag } from '@/records/common'
 import { dateText, dayAt, type Db, MINUTE, type Sample, timeText } from '../../core'
+import { idOf } from '../people'
 import { table } from '../table'
 
 type Copied = Pick<ContractTemplate, 'name' | 'is_customized' | 'config' | 'setting'>
@@ -103,34 +104,34 @@ const templates = table<'brand' | 'name' | 'document' | 'tags' | 'days' | 'perio
 `)
 
 /**
- * Of the first venue. `who` is a place among its members, "-" somebody who has been deleted since; `days` is how long ago it
- * was sent. `deadline`, `signed` and `end` are days from today. A voided one has `voided`, and mostly a `remark`.
+ * Of the first venue. Without a name in `who`, the member has been deleted since. `days` is how long ago it was sent; `deadline`,
+ * `signed` and `end` are days from today. A voided one has `voided`, and mostly a `remark`.
  */
 const sent = table<
   'name' | 'document' | 'who' | 'tags' | 'days' | 'deadline' | 'signed' | 'end' | 'voided' | 'remark' | 'creator'
 >(`
   name | document | who | tags | days | deadline | signed | end | voided | remark | creator
-  会员入会协议 | 1 | 0 | 入会 | 0 | 0 | | | | | 周小满
-  私教课程服务合同 | 3 | 1 | 私教 | 0 | 1 | | 365 | | | 沈若岚
-  体验课风险告知书 | scan | 2 | | 1 | 3 | | | | | 周小满
-  年度会员服务手册与合同 | 40 | 3 | 入会,续费 | 1 | 8 | | 365 | | | 沈若岚
-  会员卡转让协议 | 1 | 4 | | 2 | | | | | | 周小满
-  会员入会协议 | 1 | 5 | 入会 | 3 | 4 | -1 | 362 | | | 周小满
-  青禾瑜伽滨江馆二零二六年度私教课程与团体课程通用服务及会员权益保障补充协议（含请假转卡退费条款）新版 | 3 | 6 | 入会,私教,续费 | 4 | | -3 | | | | 沈若岚
-  私教课程服务合同 | 3 | - | 私教 | 9 | -2 | -8 | 200 | | | 陆景行
-  体验课风险告知书 | scan | 7 | | 12 | | -12 | | | |
-  年度会员服务手册与合同 | 40 | 8 | 入会 | 30 | -23 | -28 | 335 | | | 沈若岚
-  会员入会协议 | 1 | 9 | 入会 | 41 | | -40 | 0 | | | 周小满
-  会员入会协议 | 1 | 10 | 入会 | 43 | | -42 | | | | 周小满
-  体验课风险告知书 | scan | 11 | | 8 | -1 | | | | | 周小满
-  私教课程服务合同 | 3 | 12 | 私教,续费 | 15 | -8 | | 350 | | | 陆景行
-  会员入会协议 | 1 | - | | 50 | -43 | | | | | 周小满
-  会员入会协议 | 1 | 13 | 入会 | 366 | -359 | -365 | -1 | | | 周小满
-  私教课程服务合同 | 3 | 14 | 私教 | 200 | -193 | -199 | -20 | | | 沈若岚
-  会员卡转让协议 | 1 | 15 | | 120 | | -119 | -30 | | | 周小满
-  会员入会协议 | 1 | 16 | 入会 | 6 | 1 | | | -5 | 会员姓名填写有误，已重新发送 | 周小满
-  私教课程服务合同 | 3 | 17 | 私教 | 25 | -18 | -24 | 340 | -10 | | 沈若岚
-  体验课风险告知书 | scan | 18 | | 33 | -26 | | | -32 | 会员改约下月体验 | 周小满
+  会员入会协议 | 1 | 林晓燕 | 入会 | 0 | 0 | | | | | 周小满
+  私教课程服务合同 | 3 | 王梦洁 | 私教 | 0 | 1 | | 365 | | | 沈若岚
+  体验课风险告知书 | scan | 李浩然 | | 1 | 3 | | | | | 周小满
+  年度会员服务手册与合同 | 40 | 李佳怡 | 入会,续费 | 1 | 8 | | 365 | | | 沈若岚
+  会员卡转让协议 | 1 | 杨晨曦 | | 2 | | | | | | 周小满
+  会员入会协议 | 1 | 王子轩 | 入会 | 3 | 4 | -1 | 362 | | | 周小满
+  青禾瑜伽滨江馆二零二六年度私教课程与团体课程通用服务及会员权益保障补充协议（含请假转卡退费条款）新版 | 3 | 吴静怡 | 入会,私教,续费 | 4 | | -3 | | | | 沈若岚
+  私教课程服务合同 | 3 | | 私教 | 9 | -2 | -8 | 200 | | | 陆景行
+  体验课风险告知书 | scan | 徐子墨 | | 12 | | -12 | | | |
+  年度会员服务手册与合同 | 40 | 张伟明 | 入会 | 30 | -23 | -28 | 335 | | | 沈若岚
+  会员入会协议 | 1 | 马可欣 | 入会 | 41 | | -40 | 0 | | | 周小满
+  会员入会协议 | 1 | 胡馨月 | 入会 | 43 | | -42 | | | | 周小满
+  体验课风险告知书 | scan | 郭雪 | | 8 | -1 | | | | | 周小满
+  私教课程服务合同 | 3 | 高洁如 | 私教,续费 | 15 | -8 | | 350 | | | 陆景行
+  会员入会协议 | 1 | | | 50 | -43 | | | | | 周小满
+  会员入会协议 | 1 | 罗兰心 | 入会 | 366 | -359 | -365 | -1 | | | 周小满
+  私教课程服务合同 | 3 | 郑晓彤 | 私教 | 200 | -193 | -199 | -20 | | | 沈若岚
+  会员卡转让协议 | 1 | 谢雨薇 | | 120 | | -119 | -30 | | | 周小满
+  会员入会协议 | 1 | 赵鹏飞 | 入会 | 6 | 1 | | | -5 | 会员姓名填写有误，已重新发送 | 周小满
+  私教课程服务合同 | 3 | 曹颖 | 私教 | 25 | -18 | -24 | 340 | -10 | | 沈若岚
+  体验课风险告知书 | scan | 许诺 | | 33 | -26 | | | -32 | 会员改约下月体验 | 周小满
 `)
 
 export const contractNumber = (id: number, create_time: string) =>
@@ -149,9 +150,6 @@ const endOfDay = (now: Date, days: string) => (days ? `${dateText(dayAt(now, Num
 const timeOf = (now: Date, days: number, place: number) =>
   timeText(Math.min(dayAt(now, days, 1130 - place * 23).getTime(), now.getTime() - (place + 1) * 4 * MINUTE))
 
-const creatorOf = ({ staff }: Db, name: string) =>
-  staff.find(({ appid, real_name }) => appid === 1001 && real_name === name)?.id ?? 0
-
 type Made = 'contractDocuments' | 'contractTags' | 'contractSettings' | 'contractNotices' | 'contractTemplates' | 'contracts'
 
 export const records: Sample<Made> = {
@@ -169,7 +167,7 @@ export const records: Sample<Made> = {
   }),
   contractNotices: () => ({ 1002: '电子合同具有法律效力，请在发送前核对合同内容与签署人信息。' }),
 
-  contractTemplates: (db, now) =>
+  contractTemplates: ({ staff }, now) =>
     templates.map((row, index) => {
       const time = timeOf(now, -Number(row.days), index)
       return {
@@ -180,7 +178,7 @@ export const records: Sample<Made> = {
         is_customized: row.brand ? 0 : 1,
         file_path: pathOf(row.document),
         tags: idsOf(row.tags),
-        store_user_id: creatorOf(db, row.creator),
+        store_user_id: idOf(staff, row.creator),
         config: configOf(row.document),
         setting: settingOf(Number(row.period)),
         create_time: time,
@@ -188,32 +186,30 @@ export const records: Sample<Made> = {
       }
     }),
 
-  contracts(db, now) {
-    const here = db.members.filter(({ venues_id, is_membership }) => venues_id === 1 && is_membership)
-    return sent.map((row, index): StoredContract => {
+  contracts: ({ contractTemplates, members, staff }, now) =>
+    sent.map((row, index): StoredContract => {
       const id = sent.length - index
       const create_time = timeOf(now, -Number(row.days), index)
       return {
         id,
         venues_id: 1,
-        contract_template_id: db.contractTemplates.find(({ name }) => name === row.name)?.id ?? 0,
+        contract_template_id: contractTemplates.find(({ name }) => name === row.name)?.id ?? 0,
         name: row.name,
         is_customized: 0,
         file_path: pathOf(row.document),
         tags: idsOf(row.tags),
-        store_user_id: creatorOf(db, row.creator),
+        store_user_id: idOf(staff, row.creator),
         config: configOf(row.document, endOfDay(now, row.end).slice(0, 10)),
         setting: settingOf(7),
         create_time,
         contract_no: contractNumber(id, create_time),
-        user_id: here[Number(row.who)]?.id ?? 0,
+        user_id: idOf(members, row.who),
         sign_time: row.signed && timeOf(now, Number(row.signed), index),
         sign_expire_time: endOfDay(now, row.deadline),
         contract_expire_time: endOfDay(now, row.end),
         dispose_record: row.voided ? { op_time: timeOf(now, Number(row.voided), index), remark: row.remark } : null,
       }
-    })
-  },
+    }),
 }
 
 export function extend({ smsTemplates }: Db) {

@@ -21,13 +21,13 @@ export const records: Sample<'courseLabels' | 'classFees' | 'formerFees' | 'phot
       ['江景教室', '明星教练', '午间', '周末限定'].map((name, index) => ({ id: place * 10 + index + 1, appid, name })),
     ),
 
-  /** The first course pays ten coaches, one of whom has been deleted since; others pay a few or none. */
+  /** The first course pays ten of the staff, one of whom has been deleted since; others pay a few or none. */
   classFees({ courses, staff }) {
-    const coaches = [0, ...staff.filter(({ appid }) => appid === 1001).map(({ id }) => id)]
+    const teachers = [0, ...staff.filter(({ appid }) => appid === 1001).map(({ id }) => id)]
     return courses
       .filter(({ venues_id }) => venues_id === 1)
       .flatMap((course, index) =>
-        coaches
+        teachers
           .slice(0, index ? (index % 4) * 2 : 10)
           .map((store_user_id) => ({ venues_id: 1, course_id: course.id, store_user_id, fee: 80 + index * 10 })),
       )
@@ -45,8 +45,9 @@ export function extend(db: Db) {
     for (const image of images) db.photos.push({ id: nextId(db.photos), kind, owner: owner.id, image: `pictures/${image}.jpg` })
     owner.photos_count = images.length
   }
+  const coach = db.staff.find(({ real_name }) => real_name === '林知夏')
   fill('course', db.courses[0], ['member-1', 'member-5', 'course-1', 'member-10'])
-  fill('staff', db.staff[2], ['coach-2', 'member-2', 'course-3'])
+  fill('staff', coach, ['coach-2', 'member-2', 'course-3'])
   fill('venue', db.venues[0], ['venue-1', 'venue-2', 'slide-1', 'slide-2', 'course-5'])
 
   const [model] = db.courses

@@ -91,7 +91,8 @@ export const records: Sample<'goods' | 'goodsOrders'> = {
       const [card] = cards
       const combo = cardCombos.find(({ name }) => name === row.sold)
       const picture = `pictures/card-${{ 0: 'time', 1: 'num', 2: 'stored' }[card?.type ?? 0]}.jpg`
-      const [price, isFlash] = [Number(row.price), row.ends !== '']
+      const price = Number(row.price)
+      const isFlash = row.ends !== ''
       const time = timeText(dayAt(now, -90 + index, 600))
       return {
         id: index + 1,
@@ -157,15 +158,16 @@ export function extend(db: Db, now: Date) {
     if (pay_status === 1 && buyer) handOver(db, buyer, venues_id, sold, pay_price, new Date(pay_time * 1000), now)
   }
   const order = db.goodsOrders.find(({ seckill_activity_backup: { name } }) => name === '私教二十次卡')
-  for (const [index, row] of order ? praise.entries() : [])
+  if (!order) return
+  for (const [index, row] of praise.entries())
     db.reviews.push({
       id: nextId([...db.reviews, ...db.reviewReplies]),
       venues_id: 1,
       type: 20,
       course_id: 0,
-      goods_id: order?.seckill_activity_id ?? 0,
-      order_id: order?.id,
-      user_id: order?.user_id ?? 0,
+      goods_id: order.seckill_activity_id,
+      order_id: order.id,
+      user_id: order.user_id,
       virtual_info: null,
       is_anonymous: 0,
       star_level: Number(row.stars) as Stars,

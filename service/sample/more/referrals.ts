@@ -37,7 +37,7 @@ const finished = table<'name' | 'cashback' | 'offline' | 'day'>(`
 const places = ['城西', '河坊', '良渚', '闲林', '临平', '下沙', '富阳', '萧山']
 const names = ['沐光瑜伽', '静水普拉提', '空山瑜伽', '拾光身心馆']
 
-/** The owner of the sample has invited many studios, the others none. */
+/** The sample's first login, 沈若岚's, has invited many studios, the others none. */
 export const records: Sample<'invitations' | 'referralWithdrawals'> = {
   invitations(_, now) {
     const open = names.flatMap((name, row) => places.map((place, column) => ({ name: place + name, day: row * 8 + column })))

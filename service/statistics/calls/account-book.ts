@@ -103,10 +103,9 @@ export const accountBook: Handlers<'accountBook'> = {
     const entriesIn = (month: string) =>
       db.accountEntries.filter(({ venues_id, pay_time }) => venues_id === venue.id && pay_time.startsWith(month))
     const entries = entriesIn(chosen).sort((one, other) => other.pay_time.localeCompare(one.pay_time) || other.id - one.id)
-    const [present, before] = [
-      sumsOf(entries),
-      sumsOf(entriesIn(addPeriod(`${chosen}-01`, { type: 'month', digital: -1 }).slice(0, 7))),
-    ]
+    const monthBefore = addPeriod(`${chosen}-01`, { type: 'month', digital: -1 }).slice(0, 7)
+    const present = sumsOf(entries)
+    const before = sumsOf(entriesIn(monthBefore))
 
     const found = filter(entries, query)
     const offset = Number(place.offset) || 0

@@ -46,7 +46,8 @@ const ranked = (accounts: Account[], order: Order) =>
   accounts.sort((one, other) => other.assets[order] - one.assets[order] || one.person.id - other.person.id)
 
 function wanted(context: Context, { user_id, store_user_id, is_membership }: Params) {
-  const [member, adviser] = [id(user_id), id(store_user_id)]
+  const member = id(user_id)
+  const adviser = id(store_user_id)
   return accountsOf(context, here(context)).filter(
     ({ person }) =>
       (!member || person.id === member) &&

@@ -80,7 +80,8 @@ export const statistic: Handlers<'statistic'> = {
     const bookings = filter(bookingsHere(context), query, {
       'mc.id': ({ user_membership_card_id }) => cards.get(user_membership_card_id),
     })
-    const [numbers, moneys] = [cardTypesBy(context, bookings, 1, order), cardTypesBy(context, bookings, 2, order)]
+    const numbers = cardTypesBy(context, bookings, 1, order)
+    const moneys = cardTypesBy(context, bookings, 2, order)
     const rows = Array.from({ length: Math.max(numbers.length, moneys.length) }, (_, index) => ({
       id: index + 1,
       numberCard: numbers[index] ?? null,

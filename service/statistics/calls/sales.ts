@@ -15,8 +15,10 @@ export const statistic: Handlers<'statistic'> = {
     context.demand('s_card_total')
     const { db, now } = context
     const venue = venueOf(context, params.venues_id)
-    const [first, last] = [date(params.start_time), date(params.end_time) || EVER]
-    const [payment, user_id] = [typed(params.payment_method_id), id(params.user_id)]
+    const first = date(params.start_time)
+    const last = date(params.end_time) || EVER
+    const payment = typed(params.payment_method_id)
+    const user_id = id(params.user_id)
     const sold = (from: string, to: string) =>
       salesAt(db, venue.id, from, to).filter(
         (card) => (!payment || card.payment_method_id === Number(payment)) && (!user_id || card.user_id === user_id),
