@@ -38,9 +38,10 @@ export function useCardOperation<Form extends object>({ kind, blank, fill, send,
       return { data: { ...structuredClone(blank), ...filled } }
     },
     async save(form) {
+      // A fee that was typed before it was switched off isn't charged.
+      const isFree = 'checked' in form && !form.checked
       try {
-        // A fee that was typed before it was switched off isn't charged.
-        return await sendOnce({ ...form, ...('checked' in form && !form.checked && noFee), id })
+        return await sendOnce({ ...form, ...(isFree && noFee), id })
       } catch (error) {
         // The card may not be what it was: somebody else has changed it.
         void readCard(id).then(
