@@ -73,10 +73,12 @@ export async function drawPoster({ background_image, config }: PosterTemplate, c
     if (!isShown(key)) continue
     if (key === 'line') drawLine(context, config.line, full.width)
     else if (key === 'head' || key === 'qr_code') {
-      const [place, picture] = [config[key], pictures[key]]
+      const place = config[key]
+      const picture = pictures[key]
       if (place && picture) drawPicture(context, picture, square(place.size), place, full.width, content[key])
     } else {
-      const [place, words] = [config[key], content[key]]
+      const place = config[key]
+      const words = content[key]
       if (place && words?.text) drawWords(context, place, words, full.width)
     }
   }
@@ -162,6 +164,8 @@ function drawPicture(
 function cover(context: CanvasRenderingContext2D, picture: HTMLImageElement, x: number, y: number, { width, height }: Size) {
   const { naturalWidth, naturalHeight } = picture
   const scale = Math.max(width / naturalWidth, height / naturalHeight)
-  const [w, h] = [width / scale, height / scale]
-  context.drawImage(picture, (naturalWidth - w) / 2, (naturalHeight - h) / 2, w, h, x, y, width, height)
+  /** The part of the picture that shows. */
+  const across = width / scale
+  const down = height / scale
+  context.drawImage(picture, (naturalWidth - across) / 2, (naturalHeight - down) / 2, across, down, x, y, width, height)
 }

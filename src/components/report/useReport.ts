@@ -32,10 +32,11 @@ export function useReport<Data extends { list: object[]; count?: number }>({
   ...list
 }: ListOptions<Data> & Options) {
   const isOpening = ref(!!opening)
-  const fields = (form: FilterForm) =>
-    (typeof list.fields === 'function' ? list.fields(form) : toValue(list.fields ?? [])).map((item) =>
-      isOpening.value && item.type === 'between-time' ? { ...item, currentType: opening } : item,
-    )
+  function fields(form: FilterForm) {
+    const items = typeof list.fields === 'function' ? list.fields(form) : toValue(list.fields ?? [])
+    if (!isOpening.value) return items
+    return items.map((item) => (item.type === 'between-time' ? { ...item, currentType: opening } : item))
+  }
   const rows = useListFilter<Data>({ ...list, fields })
   isOpening.value = false
   Object.assign(rows.filter.searchForm, start)

@@ -43,12 +43,14 @@ export async function walkDays(event: KeyboardEvent) {
   event.preventDefault()
   const days = daysOf(calendar)
   const index = days.indexOf(target) + step
-  const turn = turnsOf(calendar)[index < 0 ? 0 : 1]
-  if (!days[index]) {
+  let next = days[index]
+  if (!next) {
+    const turn = turnsOf(calendar)[index < 0 ? 0 : 1]
     if (!turn || turn.matches(NO_TURN)) return
     turn.click()
     await nextTick()
+    // The month before is counted from its end: -1 is its last day.
+    next = daysOf(calendar).at(index < 0 ? index : index - days.length)
   }
-  const next = days[index] ?? daysOf(calendar).at(index < 0 ? index : index - days.length)
   next?.focus({ preventScroll: true })
 }

@@ -36,6 +36,7 @@ export function useUploads(paths: Ref<string[]>, target: () => Target, on: Liste
   const stored = () => tiles.value.flatMap(({ path }) => path ?? [])
   const tell = () => void (paths.value = stored())
 
+  // The page has set other paths. Tiles that are still among them stay as they are; pictures that aren't stored yet stand last.
   watch(
     paths,
     (given) => {

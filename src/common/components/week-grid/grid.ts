@@ -30,7 +30,9 @@ export function slotsOf<Entry extends GridEntry>(grid: WeekGrid<Entry>): TimeSlo
   return Object.entries(grid).flatMap(([time, days]) => {
     const columns = WEEKDAYS.map((day) => days[day] ?? [])
     const height = Math.max(...columns.map(({ length }) => length))
-    return height ? [{ time, rows: Array.from({ length: height }, (_, row) => columns.map((column) => column[row])) }] : []
+    if (!height) return []
+    const rows = Array.from({ length: height }, (_, row) => columns.map((column) => column[row]))
+    return [{ time, rows }]
   })
 }
 
