@@ -65,7 +65,9 @@ const lines = (d: string) => () =>
 
 function hasTicks({ state: { doc, selection } }: Editor) {
   let found = false
-  doc.nodesBetween(selection.from, selection.to, ({ attrs }) => void (found ||= !!attrs['data-checked']))
+  doc.nodesBetween(selection.from, selection.to, ({ attrs }) => {
+    if (attrs['data-checked']) found = true
+  })
   return found
 }
 
@@ -81,7 +83,11 @@ const list = (kind: keyof typeof isKind) => (editor: Editor) => {
   const isChanged = isOn || !editor.isActive(kind === 'ordered' ? 'orderedList' : 'bulletList')
   const toggle = (chain: ChainedCommands) => (kind === 'ordered' ? chain.toggleOrderedList() : chain.toggleBulletList())
   const checked = kind === 'ticks' ? 'false' : null
-  command((chain) => (isChanged ? toggle(chain) : chain).command(({ tr }) => isOn || tickAll(tr, checked)))(editor)
+  command((chain) => {
+    const changed = isChanged ? toggle(chain) : chain
+    // Plain lines have no boxes.
+    return isOn ? changed : changed.command(({ tr }) => tickAll(tr, checked))
+  })(editor)
 }
 
 /** Gives entries a box to tick, or with null takes it away: all those of the list at the cursor, or all that are selected. */
