@@ -26,7 +26,10 @@ export function useSorting(slides: Readonly<Ref<readonly Slide[] | undefined>>, 
       if (isDone) void toast.success('更新成功')
       await reload()
     }
-    for (const [id, weigh] of sent) if (typed.get(id) === weigh) typed.delete(id)
+    // A number that was changed again meanwhile is still to be sent.
+    for (const [id, weigh] of sent) {
+      if (typed.get(id) === weigh) typed.delete(id)
+    }
   }
 
   guardUnload(() => typed.size > 0)

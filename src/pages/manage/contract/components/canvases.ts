@@ -40,11 +40,16 @@ export function plan(changed?: PageView) {
   if (changed) views.add(changed)
   const awake = [...views].filter(({ isAwake, width }) => isAwake && width)
   const wanted = nearest(awake)
-  const isNeeded = running && (awake.length ? wanted : [...views]).includes(running.view) && isCurrent(running.view, running)
-  if (!isNeeded) running?.task.cancel()
+  if (running) {
+    const needed = awake.length ? wanted : [...views]
+    if (!needed.includes(running.view) || !isCurrent(running.view, running)) running.task.cancel()
+  }
   if (!wanted.length) return
-  for (const view of views) if (!wanted.includes(view) || view.drawing?.page !== view.page) clear(view)
-  const next = running ? undefined : wanted.find((view) => !isCurrent(view, view.drawing))
+  for (const view of views) {
+    if (!wanted.includes(view) || view.drawing?.page !== view.page) clear(view)
+  }
+  if (running) return
+  const next = wanted.find((view) => !isCurrent(view, view.drawing))
   if (next) void draw(next, Math.max(MOST_CANVASES, wanted.length), awake.length === 1)
 }
 

@@ -22,7 +22,8 @@ export interface SignatureBox {
 const WIDTH = 180
 const SHAPE = 3
 /** The longer sides of A4 and A3. */
-const [A4, A3] = [1684, 2382]
+const A4 = 1684
+const A3 = 2382
 
 /** The width at which the box still fits on the page. */
 const widest = ({ width, height }: PageSize) => Math.min(1, (SHAPE * height) / width)

@@ -20,7 +20,8 @@ export function usePdf(url: () => string | undefined) {
 
   async function reload() {
     close()
-    const { signal } = (opening = new AbortController())
+    opening = new AbortController()
+    const { signal } = opening
     status.value = 'loading'
     problem.value = ''
     const address = url()
