@@ -4,7 +4,8 @@ import { back, enterByPassword, fill, openPage, openStudio, operate, operatorSta
 test('a new name shows everywhere, a new phone number ends the login, and its password comes by text message', async ({
   page,
 }) => {
-  const [old, phone] = ['13800000004', '13912345678']
+  const old = '13800000004'
+  const phone = '13912345678'
   await openStudio(page, old)
   await openPage(page, 'pages/profile/personalInfo')
   await tap(page, '修改')

@@ -101,7 +101,8 @@ test('an entry is booked once though its reply is lost, and every quick key coun
 test('days that are too many are refused, and the usual ones come back with their figures', async ({ page }) => {
   await open(page, 'incomeStatistics/index')
   const range = page.getByText(/^\d{4}\.\d\d\.\d\d - /)
-  const [usual, sum] = [await range.textContent(), page.locator('header .ui-figure')]
+  const usual = await range.textContent()
+  const sum = page.locator('header .ui-figure')
   await expect(sum).toHaveText(/\d/)
   const total = await sum.textContent()
 

@@ -1,8 +1,9 @@
 import { expect, test, type Page } from '@playwright/test'
 import { back, button, entry, fill, openPage, openStudio, operate, pickDays, sees, smsCode, tap } from './studio'
 
-/** Cards of the sample: stored value, and fifty uses. */
-const [STORED, FIFTY] = ['8600995001', '8600991839']
+/** Cards of the sample, by their number: one with stored value, one with fifty uses. */
+const STORED = '8600995001'
+const FIFTY = '8600991839'
 
 const field = (page: Page, label: string) => page.getByLabel(label, { exact: true }).locator('visible=true')
 
@@ -53,7 +54,8 @@ test('a renewed stored-value card keeps its cents, and is renewed once though th
 
 test('an upgrade costs what was agreed at the desk until the old card is valued', async ({ page }) => {
   await openOperation(page, FIFTY, '卡升级')
-  const [price, quota] = [await numberIn(page, '实收金额'), await numberIn(page, '升级后总余额')]
+  const price = await numberIn(page, '实收金额')
+  const quota = await numberIn(page, '升级后总余额')
   await field(page, '实收金额').fill('500')
   await field(page, '加赠').fill('5')
   await expect(field(page, '升级后总余额')).toHaveValue(String(quota + 5))

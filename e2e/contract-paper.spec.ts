@@ -31,7 +31,8 @@ const drawn = (page: Page, number: number) =>
 /** The box inside its page, in pixels; the page's own size with it. */
 async function boxOf(page: Page) {
   const box = page.getByAltText('签名处').locator('..')
-  const [inner, outer] = [await placeOf(box), await placeOf(box.locator('..'))]
+  const inner = await placeOf(box)
+  const outer = await placeOf(box.locator('..'))
   return { x: inner.x - outer.x, y: inner.y - outer.y, width: inner.width, page: outer, centre: inner.centre }
 }
 

@@ -35,7 +35,8 @@ test('a combo is sold to teams of two, set up once though the answer is lost', a
 
   const { groupBuys, members } = await operatorState(page)
   const activity_id = groupBuys.find(({ text }) => text === '双人成长团')?.value
-  const [leader, friend] = [members[5], members[6]]
+  const leader = members[5]
+  const friend = members[6]
   const { teams } = await operate(page, 'team-open', { phone: leader?.value, activity_id })
   await activity.click()
   await sees(page, '1/2人团')

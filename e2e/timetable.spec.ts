@@ -82,6 +82,7 @@ test('a copied week is asked about the second time, doubles nothing, and is clea
   await tap(page, '本周')
   await tap(page, '下一周')
   await clear(page)
+  await sees(page, /^未排课/)
 
   await tap(page, '上一周')
   await manage(page, '复制排课')
@@ -99,19 +100,21 @@ test('a copied week is asked about the second time, doubles nothing, and is clea
   await expect(lessons).toHaveCount(count)
 
   await clear(page)
+  await sees(page, /^未排课/)
   await tap(page, '上一周')
   await expect(lessons).toHaveCount(count)
+
+  // A class of this week was paid for online: a second question names who did. The twelve that have begun stay.
+  await clear(page)
+  await sees(page, /请主动联系学员/)
+  await tells(page, '清除成功', () => tap(page, '确认'))
+  await expect(lessons).toHaveCount(12)
 })
 
 async function clear(page: Page) {
   await expect(page.getByRole('article').first()).toBeVisible()
   await manage(page, '清空本周课程')
   await tap(page, '确认')
-  // On some days of the week, the classes to come include one that was paid for online: a second question names who did.
-  const empty = seen(page, /^未排课/)
-  await expect(empty.or(seen(page, /请主动联系学员/))).toBeVisible()
-  if (!(await empty.isVisible())) await tap(page, '确认')
-  await expect(empty).toBeVisible()
 }
 
 test('a picture of the week is shared with a title and a note, without a code and a coach’s lost portrait', async ({ page }) => {

@@ -25,19 +25,26 @@ export async function install() {
 /** Every package of the lock file is there, in its version, but for those that belong to other systems. */
 function isInstalled() {
   try {
-    const [wanted, present] = ['package-lock.json', 'node_modules/.package-lock.json'].map(
-      (file) => JSON.parse(readFileSync(file, 'utf8')).packages,
-    )
+    const wanted = packagesOf('package-lock.json')
+    // The entry without a path is the app itself.
+    delete wanted['']
+    const present = packagesOf('node_modules/.package-lock.json')
     return Object.entries(wanted).every(
-      ([path, needed]) => !path || present[path]?.version === needed.version || (needed.optional && !isForHere(needed)),
+      ([path, needed]) => present[path]?.version === needed.version || (needed.optional && !isForHere(needed)),
     )
   } catch {
     return false
   }
 }
 
+const packagesOf = (lockFile) => JSON.parse(readFileSync(lockFile, 'utf8')).packages
+
 function isForHere({ os, cpu, libc }) {
-  const includes = (list, own) => !list || list.includes(own) || (list[0].startsWith('!') && !list.includes(`!${own}`))
+  /** Lists name what a package is for, "linux", or what it isn't for, "!win32". */
+  const includes = (list, own) => {
+    if (!list) return true
+    return list[0].startsWith('!') ? !list.includes(`!${own}`) : list.includes(own)
+  }
   return includes(os, process.platform) && includes(cpu, process.arch) && includes(libc, ownLibrary())
 }
 

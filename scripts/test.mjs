@@ -19,7 +19,9 @@ const env = { ...process.env }
 
 const failures = []
 let server
-const build = step('Production build', async () => void (server = await serve()))
+const build = step('Production build', async () => {
+  server = await serve()
+})
 const checks = [
   // The build writes the list of shared components, without which the types of a new one are unknown.
   build.then(() => step('Types', () => run('npm run --silent check'))),

@@ -48,8 +48,10 @@ async function fetchFile(address: string) {
   if (response.status !== 200) throw new Error(`${response.status}`)
   const blob = await response.blob()
   const { protocol, pathname } = new URL(address, location.href)
-  const name = (/^http/.test(protocol) && pathname.split('/').pop()) || 'lanqi'
-  return localFile(blob, /\.\w+$/.test(name) ? name : `${name}.${blob.type.split(/[/+;]/)[1] ?? 'jpg'}`)
+  const lastPart = /^http/.test(protocol) ? pathname.split('/').pop() : ''
+  const name = lastPart || 'lanqi'
+  const ending = blob.type.split(/[/+;]/)[1] ?? 'jpg'
+  return localFile(blob, /\.\w+$/.test(name) ? name : `${name}.${ending}`)
 }
 
 const ALBUM = 'lanqi'

@@ -28,8 +28,10 @@ export async function authorize(): Promise<string | undefined> {
       clearInterval(watch)
       resolve(code)
     }
-    const hear = ({ source, origin, data }: MessageEvent<{ code?: string } | undefined>) =>
-      source === site && origin === new URL(SITE_URL).origin && data?.code && end(data.code)
+    function hear({ source, origin, data }: MessageEvent<{ code?: string } | undefined>) {
+      const isFromSite = source === site && origin === new URL(SITE_URL).origin
+      if (isFromSite && data?.code) end(data.code)
+    }
     const watch = setInterval(() => site.closed && end(), 500)
     addEventListener('message', hear)
     endLast = end

@@ -21,7 +21,10 @@ export function localFile(blob: Blob, name: string): LocalFile {
     size: blob.size,
     blob,
     get url() {
-      if (!url) gone.register(file, (url = URL.createObjectURL(blob)))
+      if (!url) {
+        url = URL.createObjectURL(blob)
+        gone.register(file, url)
+      }
       return url
     },
   }
@@ -99,7 +102,10 @@ const inOwnTabs = new Set<LocalFile>()
 
 export async function openDocument(file: LocalFile) {
   if (!isPhone()) {
-    if (!shownByBrowser.includes(file.type)) return void (await saveFile(file))
+    if (!shownByBrowser.includes(file.type)) {
+      await saveFile(file)
+      return
+    }
     inOwnTabs.add(file)
     return followLink(file.url, { target: '_blank' })
   }

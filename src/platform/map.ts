@@ -2,7 +2,8 @@ import { followLink, platform } from './native'
 
 /** Opens the phone's map at a place; a browser opens one in a new tab. */
 export function getAddress(latitude: string | number, longitude: string | number, name: string, address: string) {
-  const [lat, lng] = [Number(latitude), Number(longitude)]
+  const lat = Number(latitude)
+  const lng = Number(longitude)
   if (!Number.isFinite(lat) || !Number.isFinite(lng)) return
   const label = encodeURIComponent([name, address].filter(Boolean).join(' '))
   const maps = {

@@ -23,7 +23,9 @@ export async function onPushMessage(open: (url: string) => unknown, registered?:
   const isAndroid = platform() === 'android'
   // Android closes an app that registers without the push service's configuration in its package.
   if (isAndroid && !import.meta.env.VITE_PUSH) return
-  const openPage = (payload?: Payload) => payload?.url && void open(payload.url)
+  const openPage = (payload?: Payload) => {
+    if (payload?.url) void open(payload.url)
+  }
 
   const [{ PushNotifications }, { LocalNotifications }] = await Promise.all([
     import('@capacitor/push-notifications'),

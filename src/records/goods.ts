@@ -30,8 +30,8 @@ export function contentOf({ sales_method, card, cards, card_combo }: Content, { 
   const sold = [card ?? []].flat()
   if (sales_method !== 1) return sold[0]?.name ?? '--'
   const several = cards?.length ? cards : sold
-  const [first] = several
-  return first ? (first.name ?? '--') + (several.length >= from ? `等${several.length}${unit}` : '') : '--'
+  const name = several[0]?.name ?? '--'
+  return several.length >= from ? `${name}等${several.length}${unit}` : name
 }
 
 /** Cards that members buy in the mall: at any time, or in a flash sale (`goods`). */

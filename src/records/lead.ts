@@ -90,11 +90,8 @@ export interface LeadSettings {
   app: Flag
 }
 
-export const sourcesOf = ({ label }: LeadSettings) => [
-  ...new Set(
-    (label ?? '')
-      .trim()
-      .split(/\s*,\s*/)
-      .filter(Boolean),
-  ),
-]
+/** The sources one by one. */
+export function sourcesOf({ label }: LeadSettings) {
+  const names = (label ?? '').split(',').map((name) => name.trim())
+  return [...new Set(names.filter(Boolean))]
+}
