@@ -434,7 +434,9 @@ test('a card type goes to one venue, where its cards are used from then on, and 
     const query = JSON.stringify([['membership_card_id', '=', type.id]])
     return (await call(user.VipCardList, { venues_id: venue, query }, 1, venue)).count
   }
-  const [sellers, courses, count] = [soldBy(), await coursesOf(), await shownAt(1)]
+  const sellers = soldBy()
+  const courses = await coursesOf()
+  const count = await shownAt(1)
   const demotion = { id: type.id, field: 'demotion', venues_id: 2 } as const
   await expect(call(types.Demotion, demotion)).rejects.toThrow('品牌管理')
   const isLeft = (booking: Booking) =>

@@ -54,7 +54,7 @@ export const covers = ({ start_time, end_time }: CardChange, first: string, last
   start_time <= last && (!end_time || (end_time >= first && end_time >= start_time))
 
 /** What is compared before and after a change, for the card's history, under the names that users read. */
-function facts(db: Db, card: MemberCard) {
+function facts(db: Db, card: MemberCard): Record<string, string> {
   const holder = byId(db.members, card.user_id)
   return {
     卡号: card.number,
@@ -75,11 +75,11 @@ const homeOf = ({ venues }: Db, { appid, venues_id }: MemberCard) =>
 export function changeCard(db: Db, card: MemberCard, code: number, now: Date, entry: Entry, change: () => void) {
   const venues_id = homeOf(db, card)?.id ?? card.venues_id
   const record = newChange(card, code, now, { venues_id, ...entry })
-  const before = Object.values(facts(db, card))
+  const before = facts(db, card)
   change()
-  const differences = Object.entries(facts(db, card)).flatMap(([name, value], index) =>
-    value === before[index] ? [] : [`${name} ${before[index] || '无'} → ${value || '无'}`],
-  )
+  const differences = Object.entries(facts(db, card))
+    .filter(([name, value]) => value !== before[name])
+    .map(([name, value]) => `${name} ${before[name] || '无'} → ${value || '无'}`)
   db.cardChanges.push({ ...record, id: nextId(db.cardChanges), detail: differences.join('，') })
   touch(card, now)
 }

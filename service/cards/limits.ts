@@ -47,7 +47,8 @@ export function overLimit(db: Db, card: MemberCard, lesson: ClassSchedule, perso
 }
 
 const isUsable = ({ dayparting_select, dayparting }: CardSetting, start: Dayjs) => {
-  const [day, time] = [String(start.day() || 7), start.format('HH:mm')]
+  const day = String(start.day() || 7)
+  const time = start.format('HH:mm')
   const isOpen = ({ support_days, start_time, end_time }: (typeof dayparting)[number]) =>
     support_days.split(',').includes(day) && time >= start_time && time <= end_time
   return Number(dayparting_select) !== 2 || !dayparting.length || dayparting.some(isOpen)

@@ -20,7 +20,8 @@ test('the page shows what was chosen, until it is deleted, hidden or over', asyn
   const { db } = desk
   const at = <Item extends { venues_id: number }>(items: Item[], isWanted: (item: Item) => unknown = () => true) =>
     items.filter((item) => item.venues_id === 1 && isWanted(item)).slice(0, 3)
-  const [courses, classes] = [at(db.courses).reverse(), at(db.termClasses, ({ shelves }) => shelves).reverse()]
+  const courses = at(db.courses).reverse()
+  const classes = at(db.termClasses, ({ shelves }) => shelves).reverse()
   const notices = at(db.notices, ({ status }) => status)
   const [sale] = at(db.goods, ({ is_seckill, end_time }) => is_seckill && end_time > timeText(desk.now()))
   if (!sale) throw new Error('the sample lacks a sale')
@@ -62,10 +63,12 @@ test('a block that fills itself counts what members have booked and bought', asy
   const { db } = desk
   const auto = { type: 'auto', limit: 1 }
   const courses = db.courses.filter(({ venues_id }) => venues_id === 1)
-  const [booking, last] = [db.bookings.find(({ status }) => status === 1), courses.at(-1)]
+  const booking = db.bookings.find(({ status }) => status === 1)
+  const last = courses.at(-1)
   const sales = db.goods.filter((goods) => goods.venues_id === 1 && goods.is_seckill && !goods.is_hidden)
   const running = sales.filter(({ start_time, end_time }) => start_time < desk.day() && end_time > desk.day(1))
-  const [term, sold] = [db.termClasses.find(({ name }) => name === '球瑜伽小班'), db.termSales[0]]
+  const term = db.termClasses.find(({ name }) => name === '球瑜伽小班')
+  const sold = db.termSales[0]
   if (!booking || !last || !term || !sold || running.length < 2) throw new Error('the sample lacks them')
   db.bookings.push(...Array.from({ length: 2000 }, () => ({ ...booking, course_id: last.id })))
   db.termSales.push(...Array.from({ length: 200 }, () => ({ ...sold, class_id: term.id, operator_type: 'bb' as const })))

@@ -131,9 +131,11 @@ const readers: Readers = {
 
   notice(config, { db, brand }, venue) {
     const { view, window, frequency } = record(config)
-    const [shown, popup] = [record(view), record(window)]
+    const shown = record(view)
+    const popup = record(window)
     const content = record(popup.content)
-    const [type, popupType] = [fillingIn(shown.type), fillingIn(content.type)]
+    const type = fillingIn(shown.type)
+    const popupType = fillingIn(content.type)
     const pick = (value: unknown, most?: number) =>
       chosen(value, db.notices, ({ appid, venues_id }) => appid === brand.id && [-1, venue.id].includes(venues_id), most)
     const is_time = flag(popup.is_time)
@@ -204,7 +206,8 @@ const readers: Readers = {
  */
 export function saveBlock(context: Context, venue: Venue, name: HomeBlockName, config: unknown, former: unknown) {
   const { db } = context
-  const [present, wanted] = [blockOf(db, venue, name), readers[name](config, context, venue)]
+  const present = blockOf(db, venue, name)
+  const wanted = readers[name](config, context, venue)
   if (isDeepStrictEqual(wanted, present)) return
   if (former !== undefined && !isDeepStrictEqual(former, present)) throw new Refusal('信息已被他人修改，请返回后重新编辑')
   db.homeBlocks[venue.id] = { ...db.homeBlocks[venue.id], [name]: wanted }

@@ -40,9 +40,11 @@ function shown<Item extends { id: number }>(
 
 /** Hours may run past midnight; without any a venue is open all day. */
 function isOpen(db: Db, { id, business_week, start_time, end_time }: Venue, now: Date) {
-  const [moment, clock] = [timeText(now), timeText(now).slice(11, 16)]
+  const moment = timeText(now)
+  const clock = moment.slice(11, 16)
   const isOn = (day: number) => business_week.includes(String(day || 7))
-  const [today, yesterday] = [isOn(now.getDay()), isOn(dayAt(now, -1).getDay())]
+  const today = isOn(now.getDay())
+  const yesterday = isOn(dayAt(now, -1).getDay())
   const isHour =
     start_time < end_time
       ? today && start_time <= clock && clock < end_time

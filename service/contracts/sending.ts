@@ -40,7 +40,8 @@ export function send(context: Context, params: Params) {
   if (signers.every(({ id: user_id }) => isSentAgain(db.contracts, { ...same, user_id }, now))) return
   if (isSent(db, template)) throw new Refusal('合同已发送，不能重复发送')
 
-  const [deadline, end] = [date(params.sign_expire_time), date(params.contract_expire_time)]
+  const deadline = date(params.sign_expire_time)
+  const end = date(params.contract_expire_time)
   if (deadline && deadline < dateText(now)) throw new Refusal('签署截至时间不能早于今天')
   if (end && end < dateText(now)) throw new Refusal('合同有效期不能早于今天')
 

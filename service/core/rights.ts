@@ -20,8 +20,8 @@ export function placeOf(db: Db, account: StaffAccount, appid: number, venues_id:
   const staff = db.staff.find((person) => person.appid === appid && person.account_id === account.id)
   const venue = db.venues.find((other) => other.id === venues_id && other.appid === appid)
   if (!brand || brand.is_disable) throw new Refusal('该品牌已停用，请重新选择场馆', 601)
-  const isAllowed = staff?.is_super ? venue || venues_id === -1 : staff && jobsOf(db, staff, venue).length
-  if (!staff || staff.is_disable || !isAllowed) throw new Refusal('您已无权操作该场馆，请重新选择', 601)
+  const worksHere = (person: Staff) => (person.is_super ? !!venue || venues_id === -1 : jobsOf(db, person, venue).length > 0)
+  if (!staff || staff.is_disable || !worksHere(staff)) throw new Refusal('您已无权操作该场馆，请重新选择', 601)
   return { brand, staff, venue }
 }
 

@@ -69,7 +69,8 @@ test('coming classes that cost what their course does follow its price, as do co
   const lessons = db.classSchedules.filter(({ venues_id, is_pay }) => venues_id === 1 && is_pay === 2)
   const course_id = lessons.find(({ start_time }) => start_time > day(1))?.course_id ?? 0
   const own = lessons.filter((lesson) => lesson.course_id === course_id)
-  const [past, coming] = [own.filter(({ start_time }) => start_time < day()), own.filter(({ start_time }) => start_time > day(1))]
+  const past = own.filter(({ start_time }) => start_time < day())
+  const coming = own.filter(({ start_time }) => start_time > day(1))
   const custom = coming.at(-1)
   const before = past.map(({ price }) => price)
   if (!custom || coming.length < 2 || !before.length) throw new Error('the sample has too few classes')

@@ -1,5 +1,5 @@
 import type { Course } from '@/records/course'
-import { type Db, seconds, timeText } from '../core'
+import { type Db, remove, removeAll, seconds, timeText } from '../core'
 import { cancel, deleteClass, type Actor } from '../bookings/bookings'
 
 /** What is still to come of a course: its classes on the timetable, and bookings in the coaches' free time. */
@@ -28,6 +28,6 @@ export function deleteCourse(db: Db, course: Course, by: Actor, now: Date) {
   const { classes, bookings } = comingOf(db, course, now)
   for (const booking of bookings) cancel(db, booking, by, now, '课程已删除')
   for (const lesson of classes) deleteClass(db, lesson, by, now)
-  db.courseCards = db.courseCards.filter(({ course_id }) => course_id !== course.id)
-  db.courses.splice(db.courses.indexOf(course), 1)
+  removeAll(db.courseCards, ({ course_id }) => course_id === course.id)
+  remove(db.courses, course)
 }

@@ -15,7 +15,8 @@ export function phoneOf(params: Params): Phone {
   const phone = typed(params.phone)
   const area_code = typed(params.area_code).replace(/^0+/, '') || '86'
   if (!phone) throw new Refusal('请输入手机号')
-  if (!(area_code === '86' ? /^1\d{10}$/ : /^\d{5,15}$/).test(phone)) throw new Refusal('手机号码格式不正确')
+  const format = area_code === '86' ? /^1\d{10}$/ : /^\d{5,15}$/
+  if (!format.test(phone)) throw new Refusal('手机号码格式不正确')
   return { phone, area_code }
 }
 
@@ -35,7 +36,10 @@ export const sendSms = (studio: Studio, { phone, area_code }: Phone, content: st
  * A right code stays valid until it is spent: by the call that it was sent for, and not by a check before that.
  */
 export function checkCode(studio: Studio, params: Params, now: Date) {
-  const [phone, area_code, code, scene] = [params.phone, params.area_code, params.code, params.scene].map(typed)
+  const phone = typed(params.phone)
+  const area_code = typed(params.area_code)
+  const code = typed(params.code)
+  const scene = typed(params.scene)
   const valid = studio.codes.filter(
     (other) =>
       other.phone === phone &&

@@ -4,7 +4,7 @@ import type { Member } from '@/records/member'
 import { CARD_STATE } from '@/records/member-card'
 import type { NoticeTemplate } from '@/records/sms'
 import type { SmsAllowance } from '@/records/studio'
-import { byId, dateText, dayAt, dayIn, type Db, nextId, seconds, timeText, whenDue } from '../core'
+import { byId, dateText, dayAt, dayIn, type Db, nextId, removeAll, seconds, timeText, whenDue } from '../core'
 import { holdsPlace } from '../bookings/rows'
 import { ruleOf } from '../bookings/rules'
 import { noticeTemplates, type Channel } from '../sample/notice-templates'
@@ -19,8 +19,8 @@ export const templatesOf = (db: Db, appid: number, channel: Channel): (NoticeTem
     })
 
 export function switchTemplate(db: Db, appid: number, template_id: number, status: Flag) {
-  const others = db.noticeSwitches.filter((other) => other.appid !== appid || other.template_id !== template_id)
-  db.noticeSwitches = [...others, { appid, template_id, status }]
+  removeAll(db.noticeSwitches, (other) => other.appid === appid && other.template_id === template_id)
+  db.noticeSwitches.push({ appid, template_id, status })
 }
 
 export function allowanceOf(db: Db, appid: number): SmsAllowance {
@@ -87,7 +87,8 @@ whenDue((db, now, since) => {
   const earlier = reaches.get(db)
   const present = new Map(db.brands.map(({ id }) => [id, ruleOf(db, id, 'general_other').notice_time * 60]))
   reaches.set(db, present)
-  const [last, time] = [seconds(since.getTime()), seconds(now.getTime())]
+  const last = seconds(since.getTime())
+  const time = seconds(now.getTime())
   for (const [appid, ahead] of present) {
     const before = earlier?.get(appid) ?? ahead
     const venues = db.venues.filter((venue) => venue.appid === appid).map(({ id }) => id)
@@ -103,7 +104,9 @@ const MORNING = 600
 
 /** Every morning members hear that a card of theirs runs out soon, and are wished a happy birthday. */
 whenDue((db, now, since) => {
-  for (let time = dayAt(since, 0, MORNING); time <= now; time = dayAt(time, 1, MORNING)) if (time > since) greet(db, time)
+  for (let time = dayAt(since, 0, MORNING); time <= now; time = dayAt(time, 1, MORNING)) {
+    if (time > since) greet(db, time)
+  }
 })
 
 function greet(db: Db, time: Date) {

@@ -43,9 +43,11 @@ function read([heading = [], ...lines]: string[][]): Row[] {
   const names = heading.map(plain).map((name) => aliases[name] ?? name)
   if (!names.includes('姓名') || !names.includes('手机号')) throw new Refusal('表格格式不正确，请使用模板填写')
   // Refused, not skipped: the column can't be imported later, as the people are on record by then.
-  const unknown = names.flatMap((name, index) =>
-    columns.includes(name) || !lines.some((cells) => cells[index]) ? [] : [name ? `“${name}”` : `第${index + 1}`],
-  )
+  const unknown = names.flatMap((name, index) => {
+    const isEmpty = !lines.some((cells) => cells[index])
+    if (columns.includes(name) || isEmpty) return []
+    return name ? `“${name}”` : `第${index + 1}`
+  })
   if (unknown.length) throw new Refusal(`表格中的${unknown.join('、')}列无法导入，请删除，或改用模板中的列名`)
   const rows = lines
     .map((cells) => Object.fromEntries(names.map((name, index) => [name, cells[index] ?? ''])))

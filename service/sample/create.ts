@@ -1,4 +1,4 @@
-import { type Db, rememberIds } from '../core'
+import type { Db, DraftDb } from '../core'
 import { sampleStudio } from './studio'
 
 interface More {
@@ -9,12 +9,11 @@ interface More {
 const more = Object.values(import.meta.glob<More>('./more/*.ts', { eager: true }))
 
 /** A fresh sample studio whose dates lie around `now`. */
-export function createDb(now: Date): Db {
-  const db = sampleStudio(now) as Db
+export function createDb(now: Date): DraftDb {
+  const db = sampleStudio(now) as DraftDb
   const names = more.flatMap(({ records = {} }) => Object.entries(records).map(([name, make]) => offer(db, name, make, now)))
   for (const name of names) void db[name]
   for (const { extend } of more) extend?.(db, now)
-  for (const list of Object.values(db) as unknown[]) if (Array.isArray(list)) rememberIds(list)
   return db
 }
 

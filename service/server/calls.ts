@@ -18,6 +18,7 @@ export async function answer(route: Route, request: HonoRequest, studio: Studio,
 
     const context = contextOf(studio, request, memory)
     const needsVenue = call.entry.header?.hasAppid !== false
+    // Merely read: both refuse the call when somebody isn't logged in, or doesn't work there.
     if (!call.entry.isOpen) void (needsVenue ? context.brand : context.account)
     const params = await paramsOf(route, request, memory)
     settle(studio.db, context.now)
@@ -59,7 +60,8 @@ function contextOf(studio: Studio, request: HonoRequest, memory: Memory): Omit<C
   })
   const place = once((): Place => {
     const user = account()
-    const [appid, venues_id] = [Number(request.header('app-id')), Number(request.header('venues-id'))]
+    const appid = Number(request.header('app-id'))
+    const venues_id = Number(request.header('venues-id'))
     if (!appid || !venues_id) throw new Refusal('请选择场馆')
     return placeOf(db, user, appid, venues_id)
   })
@@ -93,7 +95,10 @@ function contextOf(studio: Studio, request: HonoRequest, memory: Memory): Omit<C
 
 function once<Value>(read: () => Value) {
   let held: { value: Value } | undefined
-  return () => (held ??= { value: read() }).value
+  return () => {
+    held ??= { value: read() }
+    return held.value
+  }
 }
 
 async function paramsOf({ calls }: Route, request: HonoRequest, memory: Memory): Promise<Params> {

@@ -25,11 +25,13 @@ export function standIn(): Plugin {
     return { ...module, listener: getRequestListener(service.fetch) }
   }
   let loading: ReturnType<typeof load> | undefined
-  const current = () =>
-    (loading ??= load().catch((error: unknown) => {
+  const current = () => {
+    loading ??= load().catch((error: unknown) => {
       loading = undefined
       throw error
-    }))
+    })
+    return loading
+  }
 
   function attach(server: ViteDevServer | PreviewServer) {
     const { middlewares, httpServer, printUrls } = server

@@ -4,7 +4,21 @@ import type { Flag } from '@/records/common'
 import { codesIn, codesOfRole } from '@/records/role'
 import type { EmployeeRow, EmploymentTerms, Staff, StaffAccount, StaffRow } from '@/records/staff'
 import type { Venue } from '@/records/venue'
-import { accessOf, byId, type Context, type Db, find, flag, id, nextId, Refusal, seconds, timeText, typed } from '../core'
+import {
+  accessOf,
+  byId,
+  type Context,
+  type Db,
+  find,
+  flag,
+  id,
+  nextId,
+  Refusal,
+  removeAll,
+  seconds,
+  timeText,
+  typed,
+} from '../core'
 import { sendSms } from '../messages/codes'
 import { comingLessons } from '../term-classes/lessons'
 import type { Studio } from '../server/studios'
@@ -36,7 +50,7 @@ export function addStaff(db: Db, account: StaffAccount, person: Pick<Staff, 'app
   const { phone, area_code } = account
   if (isOnStaff(db, person.appid, account)) throw new Refusal('该手机号已是本品牌员工')
   const staff: Staff = {
-    id: nextId([...db.staff, ...db.formerStaff]),
+    id: nextId(db.staff),
     account_id: account.id,
     area_code,
     phone,
@@ -90,9 +104,7 @@ export function mayGive({ db, staff }: Context, { venues_id, role_id }: Employme
 
 /** Gives somebody these roles in place of those that they had: at one venue, or at all of them. */
 export function employ(db: Db, { id: store_user_id }: Staff, terms: Required<EmploymentTerms>[], venues_id?: number) {
-  db.employments = db.employments.filter(
-    (job) => job.store_user_id !== store_user_id || (venues_id && job.venues_id !== venues_id),
-  )
+  removeAll(db.employments, (job) => job.store_user_id === store_user_id && (!venues_id || job.venues_id === venues_id))
   for (const job of terms) db.employments.push({ id: nextId(db.employments), store_user_id, ...job })
 }
 
@@ -106,10 +118,10 @@ export function isEmployed({ employments }: Db, { id }: Staff, terms: Required<E
 
 /** How somebody is employed at a venue, or anywhere in a brand; nothing where they never were. An owner is everywhere. */
 export function jobAt(db: Db, person: Staff, place: Venue | Brand): { state: Flag; part_time: Flag } | undefined {
-  const [appid, venues_id] = 'appid' in place ? [place.appid, place.id] : [place.id]
-  if (person.appid !== appid) return
+  const isVenue = 'appid' in place
+  if (person.appid !== (isVenue ? place.appid : place.id)) return
   if (person.is_super) return { state: 1, part_time: 0 }
-  const jobs = db.employments.filter((job) => job.store_user_id === person.id && (!venues_id || job.venues_id === venues_id))
+  const jobs = db.employments.filter((job) => job.store_user_id === person.id && (!isVenue || job.venues_id === place.id))
   const current = jobs.filter(({ state }) => state)
   if (jobs.length)
     return {

@@ -8,7 +8,7 @@ import {
   type TermClass,
   type TermLesson,
 } from '@/records/mclass'
-import { byId, dateText, nextId, Refusal, timeText } from '../core'
+import { byId, dateText, nextId, Refusal, remove, timeText } from '../core'
 import { closureAt } from '../bookings/closed'
 import { type Book, openBook } from './book'
 import { changeHours, type Desk } from './hours'
@@ -158,7 +158,10 @@ const about = ({ start_time }: TermLesson) => `${start_time.slice(0, 16)}的课`
 
 function record(desk: Desk, lesson: TermLesson, { enrolment, attendance }: Entry, code: BenchCode, cost: number) {
   const { db, now } = desk
-  if (code === BENCH.cancelLeave) return attendance && undo(desk, lesson, enrolment, attendance, 'qx')
+  if (code === BENCH.cancelLeave) {
+    if (attendance) undo(desk, lesson, enrolment, attendance, 'qx')
+    return
+  }
   const time = timeText(now)
   const fields = {
     status: code,
@@ -184,8 +187,7 @@ function record(desk: Desk, lesson: TermLesson, { enrolment, attendance }: Entry
 
 /** Deletes somebody's record at a lesson, and gives back what it has cost. */
 function undo(desk: Desk, lesson: TermLesson, enrolment: Enrolment | null, attendance: Attendance, change: 'qx' | 'sc' | 'tk') {
-  const { attendances } = desk.db
-  attendances.splice(attendances.indexOf(attendance), 1)
+  remove(desk.db.attendances, attendance)
   if (enrolment && attendance.class_expend)
     changeHours(desk, enrolment, change, enrolment.balance + attendance.class_expend, about(lesson))
 }
@@ -228,5 +230,5 @@ export function deleteLesson(desk: Desk, lesson: TermLesson) {
   for (const attendance of db.attendances.filter(({ class_schedule_id }) => class_schedule_id === lesson.id))
     if (!hasBegun || attendance.status !== BENCH.signIn)
       undo(desk, lesson, byId(db.enrolments, attendance.mclass_user_id), attendance, 'sc')
-  db.termLessons.splice(db.termLessons.indexOf(lesson), 1)
+  remove(db.termLessons, lesson)
 }

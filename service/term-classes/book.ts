@@ -5,7 +5,10 @@ import { briefOf, type Db, groupBy } from '../core'
 /** Finds items by an id that they name. They are gone through once, when the first are asked for. */
 function grouped<Item>(items: Item[], key: (item: Item) => number) {
   let groups: Map<number, Item[]> | undefined
-  return (id: number): readonly Item[] => (groups ??= groupBy(items, key)).get(id) ?? []
+  return (id: number): readonly Item[] => {
+    groups ??= groupBy(items, key)
+    return groups.get(id) ?? []
+  }
 }
 
 export interface Book {

@@ -36,6 +36,7 @@ function openClass() {
   const taught = { mclass_grade_id: EMPTY, course_id: 1, store_user_id: 1, classroom_id: 1, duration: '60', color: '' }
   return {
     ...desk,
+    taught,
     join: () => call(mclassUser.Add, { ...form, charge_money: '200.50', charge_type: '2' }),
     async plan(after = 0, time_hm = '17:00') {
       const days = { bat_start_time: day(after), bat_end_time: day(after) }
@@ -186,6 +187,15 @@ test('lessons can neither be planned where nobody could remove them, nor cleared
   await call(mclassSchedule.Clear, { venues_id: 1, date: day() })
   expect(db.termLessons.filter(isOver)).toHaveLength(before)
   expect(db.termLessons.filter((lesson) => lesson.venues_id === 1 && lesson.start_time.startsWith(day(3)))).toEqual([])
+})
+
+test('lessons over more than a year are refused, and none of them planned', async () => {
+  const { db, call, day, taught } = openClass()
+  const planned = db.termLessons.length
+  const batch = { ...taught, time_hm: '17:00', is_batch: '1', time_week: '1', bat_start_time: day(1) } as const
+  await expect(call(mclassSchedule.Add, { ...batch, bat_end_time: day(367) })).rejects.toThrow('不能超过一年')
+  expect(db.termLessons).toHaveLength(planned)
+  expect(await call(mclassSchedule.Add, { ...batch, bat_end_time: day(366) })).toHaveLength(52)
 })
 
 test('a lesson that is planned, or moved, into a closure takes place only once that is cancelled', async () => {

@@ -1,5 +1,5 @@
 import { ALBUM_SIZE, type Photo } from '@/records/photo'
-import { type Context, find, ids, nextId, Refusal, text } from '../core'
+import { type Context, find, ids, nextId, Refusal, removeAll, text } from '../core'
 
 /** Whose pictures they are: the number of them stands with the owner. */
 interface Owner {
@@ -10,10 +10,11 @@ export type AlbumKind = 'course' | 'staff' | 'venue'
 
 /** The album of a course, a staff member or a venue. */
 export function albumOf({ db, files }: Context, kind: AlbumKind, owner: Owner) {
-  const photos = () => db.photos.filter((photo) => photo.kind === kind && photo.owner === owner.id)
-  const others = () => db.photos.filter((photo) => photo.kind !== kind || photo.owner !== owner.id)
+  const isOwn = (photo: (typeof db.photos)[number]) => photo.kind === kind && photo.owner === owner.id
+  const photos = () => db.photos.filter(isOwn)
   const keep = (own: typeof db.photos) => {
-    db.photos = [...others(), ...own]
+    removeAll(db.photos, isOwn)
+    db.photos.push(...own)
     owner.photos_count = own.length
   }
   return {

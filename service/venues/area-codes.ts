@@ -1,5 +1,6 @@
 import { pinyin } from 'pinyin-pro'
 import type { AreaCodeGroup } from '@/records/system'
+import { groupBy } from '../core'
 
 /** Countries and regions by their two letters, each with its telephone code. */
 const codes = `
@@ -17,13 +18,13 @@ const codes = `
 /** By the first letter of their Chinese names, as the app lists them. */
 export function areaCodes(): AreaCodeGroup[] {
   const names = new Intl.DisplayNames('zh-CN', { type: 'region', style: 'short' })
-  const groups: Record<string, AreaCodeGroup['options']> = {}
-  for (const entry of codes.trim().split(/\s+/)) {
-    const name = names.of(entry.slice(0, 2)) ?? entry
-    const letter = pinyin(name, { pattern: 'first', toneType: 'none' }).charAt(0).toUpperCase()
-    ;(groups[letter] ??= []).push({ name, code: entry.slice(2) })
-  }
-  return Object.keys(groups)
-    .sort()
-    .map((name) => ({ name, options: (groups[name] ?? []).sort((one, other) => one.name.localeCompare(other.name, 'zh-CN')) }))
+  const places = codes
+    .trim()
+    .split(/\s+/)
+    .map((entry) => ({ name: names.of(entry.slice(0, 2)) ?? entry, code: entry.slice(2) }))
+    .sort((one, other) => one.name.localeCompare(other.name, 'zh-CN'))
+  const letterOf = ({ name }: { name: string }) => pinyin(name, { pattern: 'first', toneType: 'none' }).charAt(0).toUpperCase()
+  return [...groupBy(places, letterOf)]
+    .map(([name, options]) => ({ name, options }))
+    .sort((one, other) => one.name.localeCompare(other.name))
 }

@@ -14,6 +14,7 @@ import {
   nextId,
   oneOf,
   type Params,
+  plannedDays,
   recordOf,
   Refusal,
   staffBrief,
@@ -76,10 +77,9 @@ type Marked = Pick<ClassSchedule, (typeof MARKS)[number]>
 
 const isSame = (one: Marked, other: Marked) => MARKS.every((field) => one[field] === other[field])
 
-/** Puts a class on the timetable. History still names classes that are gone: their ids aren't used again. */
+/** Puts a class on the timetable. */
 function addLesson(db: Db, plan: Omit<ClassSchedule, 'id' | 'auto_cancel' | 'ext' | 'create_time'>, now: Date) {
-  const known = db.bookings.map(({ class_schedule_id }) => ({ id: class_schedule_id }))
-  const id = nextId([...db.classSchedules, ...known])
+  const id = nextId(db.classSchedules)
   const lesson: ClassSchedule = { ...plan, id, auto_cancel: 0, ext: { is_stop: 0 }, create_time: timeText(now) }
   db.classSchedules.push(lesson)
   return lesson
@@ -134,9 +134,9 @@ export const course: Handlers<'course'> = {
     if (plan.type === 1 && !hasPrivateClasses(context)) throw new Refusal('自由模式不支持私教排课，请前往私教预约设置进行更改')
 
     const weekdays = ids(params.time_week, '请选择课程日期')
-    const first = dayjs(date(params.bat_start_time, '请选择课程日期'))
-    const count = dayjs(date(params.bat_end_time, '请选择课程日期')).diff(first, 'day') + 1
-    const days = daysFrom(first, Math.min(count, 366)).filter((day) => weekdays.includes(dayjs(day).day() || 7))
+    const first = date(params.bat_start_time, '请选择课程日期')
+    const last = date(params.bat_end_time, '请选择课程日期')
+    const days = plannedDays(first, last, weekdays)
     if (!days.length) throw new Refusal('请选择课程日期')
     const hour = text(params.time_hm, '请选择上课时间')
     const lessons = days.map((day) => {

@@ -8,6 +8,7 @@ import {
   type Params,
   record,
   Refusal,
+  remove,
   text,
   timeText,
   whole,
@@ -53,7 +54,7 @@ export const banner: Handlers<'banner'> = {
   Delete({ id }, context) {
     context.demand('s_slide_delete')
     const { db, reply } = context
-    db.banners.splice(db.banners.indexOf(managedBanner(context, id)), 1)
+    remove(db.banners, managedBanner(context, id))
     return reply('删除成功', null)
   },
 }

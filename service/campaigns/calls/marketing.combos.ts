@@ -1,4 +1,4 @@
-import { type Handlers, isSentAgain, listOf, nextId, Refusal, revise, timeText } from '../../core'
+import { type Handlers, isSentAgain, listOf, nextId, Refusal, remove, revise, timeText } from '../../core'
 import { comboRow } from '../../mall/selling'
 import { comboFields, comboInfo, comboOf, demandUnsold } from '../combos'
 
@@ -38,7 +38,7 @@ export const marketing: Handlers<'marketing'> = {
     context.demand('s_card_combo_del')
     const combo = comboOf(context, id)
     demandUnsold(context, combo)
-    context.db.cardCombos.splice(context.db.cardCombos.indexOf(combo), 1)
+    remove(context.db.cardCombos, combo)
     return context.reply('删除成功', null)
   },
 }

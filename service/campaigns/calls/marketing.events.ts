@@ -15,6 +15,7 @@ import {
   type Params,
   qrPicture,
   Refusal,
+  remove,
   revise,
   timeText,
 } from '../../core'
@@ -117,7 +118,7 @@ export const marketing: Handlers<'marketing'> = {
   DeleteActive({ id }, context) {
     context.demand('s_offline_event_delete')
     const { db, reply } = context
-    db.events.splice(db.events.indexOf(eventOf(context, id)), 1)
+    remove(db.events, eventOf(context, id))
     return reply('删除成功', null)
   },
 

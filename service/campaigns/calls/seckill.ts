@@ -1,4 +1,4 @@
-import { byId, type Handlers, isSentAgain, listOf, nextId, recordOf, Refusal, revise, timeText } from '../../core'
+import { byId, type Handlers, isSentAgain, listOf, nextId, recordOf, Refusal, remove, revise, timeText } from '../../core'
 import { isAboutPeople } from '../../people/people'
 import { flashSaleFields, flashSaleOf, flashSaleRow } from '../flash-sales'
 
@@ -31,7 +31,7 @@ export const seckill: Handlers<'seckill'> = {
   Delete({ id }, context) {
     context.demand('s_seckill_del')
     const { db, reply } = context
-    db.flashSales.splice(db.flashSales.indexOf(flashSaleOf(context, id)), 1)
+    remove(db.flashSales, flashSaleOf(context, id))
     return reply('删除成功', null)
   },
 

@@ -21,6 +21,8 @@ import {
   type Params,
   record,
   Refusal,
+  remove,
+  removeAll,
   revise,
   sentBefore,
   text,
@@ -96,8 +98,8 @@ const coursesOf = ({ db }: Context, type: CardType) => db.courseCards.filter((bo
  * counts in another unit than they do.
  */
 function bind({ db }: Context, type: CardType, found: CourseCard[]) {
-  const isKept = (bound: CourseCard) => !isOf(type)(bound) || (!isInUse(db, bound) && bound.type === type.type)
-  db.courseCards = [...db.courseCards.filter(isKept), ...found]
+  removeAll(db.courseCards, (bound) => isOf(type)(bound) && (isInUse(db, bound) || bound.type !== type.type))
+  db.courseCards.push(...found)
 }
 
 /** Makes a type valid at all venues, and with it the cards that were issued. */
@@ -199,8 +201,8 @@ export const card: Handlers<'card'> = {
     const { db, now } = context
     const [offer] = offersWith(db, type, now)
     if (offer) throw new Refusal(`该卡正在“${offer.name}”中出售，请先下架或结束`)
-    db.cardTypes = db.cardTypes.filter((other) => other !== type)
-    db.courseCards = db.courseCards.filter(({ membership_card_id }) => membership_card_id !== type.id)
+    remove(db.cardTypes, type)
+    removeAll(db.courseCards, isOf(type))
     return context.reply('删除成功', null)
   },
 

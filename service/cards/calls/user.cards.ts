@@ -246,7 +246,8 @@ export const user: Handlers<'user'> = {
   CardOpen: operation('open', cards.openNow),
 
   CardLeave: operation('leave', (context, card, params) => {
-    const [first, last] = [date(params.start_time, '请选择日期'), date(params.end_time, '请选择日期')]
+    const first = date(params.start_time, '请选择日期')
+    const last = date(params.end_time, '请选择日期')
     cards.startLeave(context, card, first, last, fee(params), isSure(params))
   }),
   CancelCardLeave: operation('cancelLeave', cards.cancelLeave),

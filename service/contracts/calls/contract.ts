@@ -12,6 +12,7 @@ import {
   page,
   type Params,
   Refusal,
+  remove,
   revise,
   sentBefore,
   text,
@@ -83,18 +84,18 @@ function demandChange({ demand }: Context, { id: _, is_customized: _kind, update
 function edit(context: Context, params: Params) {
   const template = ownTemplate(context, params.id)
   const pages = context.db.contractDocuments.find(({ path }) => path === template.file_path)?.pages ?? 0
-  const { contract_expire_time = template.config.contract_expire_time } = given(params, {
-    contract_expire_time: (value) => date(value),
-  })
-  const signature = params.signature_page === undefined ? template.config.signature : signatureArea(params, pages)
-  const { name = template.name, tag_id = template.tags } = given(params, {
+  const sent = given(params, {
     name: nameOf,
     tag_id: (value) => chosenTags(context, value),
+    contract_expire_time: (value) => date(value),
   })
   const changes = {
-    name,
-    tags: tag_id,
-    config: { contract_expire_time, signature },
+    name: sent.name ?? template.name,
+    tags: sent.tag_id ?? template.tags,
+    config: {
+      contract_expire_time: sent.contract_expire_time ?? template.config.contract_expire_time,
+      signature: params.signature_page === undefined ? template.config.signature : signatureArea(params, pages),
+    },
     setting: { ...template.setting, ...given(params, settings) },
   }
   revise(template, changes, { update_time: params.update_time ?? template.update_time }, context.now)
@@ -197,7 +198,8 @@ export const contract: Handlers<'contract'> = {
     }
     const before = sentBefore(db.contractTemplates, fields, now)
     if (before) return reply('保存成功', { template_id: before.id })
-    const [id, time] = [nextId(db.contractTemplates), timeText(now)]
+    const id = nextId(db.contractTemplates)
+    const time = timeText(now)
     db.contractTemplates.unshift({ id, ...fields, setting: { ...settingsOf(context) }, create_time: time, update_time: time })
     return reply('保存成功', { template_id: id })
   },
@@ -205,7 +207,8 @@ export const contract: Handlers<'contract'> = {
   TemList({ name, tag_id, order_by, ...params }, context) {
     context.demand('s_contract')
     const all = templatesOf(context).filter(({ is_customized }) => !is_customized)
-    const [word, tag] = [text(name), whole(tag_id)]
+    const word = text(name)
+    const tag = whole(tag_id)
     const found = all.filter((template) => isFound(word, null, template.name) && (!tag || template.tags.includes(tag)))
     return {
       ...page(inOrder(found, order_by), params, { show: (template) => templateRow(context, template) }),
@@ -235,8 +238,7 @@ export const contract: Handlers<'contract'> = {
 
   Del({ id }, context) {
     context.demand('s_contract_template_del')
-    const { contractTemplates } = context.db
-    contractTemplates.splice(contractTemplates.indexOf(ownTemplate(context, id)), 1)
+    remove(context.db.contractTemplates, ownTemplate(context, id))
     return context.reply('删除成功', null)
   },
 
@@ -270,7 +272,7 @@ export const contract: Handlers<'contract'> = {
     context.demand('s_contract_tag_del')
     const { db, reply } = context
     const tag = find(brandTags(context), id, '标签不存在')
-    db.contractTags.splice(db.contractTags.indexOf(tag), 1)
+    remove(db.contractTags, tag)
     for (const record of [...db.contracts, ...db.contractTemplates]) record.tags = record.tags.filter((other) => other !== tag.id)
     return reply('删除成功', null)
   },

@@ -11,6 +11,7 @@ import {
   nextId,
   record,
   recordOf,
+  removeAll,
   revise,
   seconds,
   staffBrief,
@@ -73,7 +74,7 @@ export const classfee: Handlers<'classfee'> = {
     const present = db.classFees.filter((fee) => fee.course_id === id).map(({ id: _, ...fee }) => fee)
     revise(course, {}, params, now, JSON.stringify(present) !== JSON.stringify(fees))
     keepFormer(db, id, fees, seconds(now.getTime()))
-    db.classFees = db.classFees.filter((fee) => fee.course_id !== id)
+    removeAll(db.classFees, (fee) => fee.course_id === id)
     for (const fee of fees) db.classFees.push({ id: nextId(db.classFees), ...fee })
     return reply('更新成功', null)
   },

@@ -7,6 +7,7 @@ import {
   nextId,
   type Params,
   recordOf,
+  remove,
   revise,
   text,
   timeText,
@@ -46,7 +47,7 @@ export const classroom: Handlers<'classroom'> = {
     context.demand('s_venues_classroom_delete')
     const { db } = context
     const room = roomOf(context, id)
-    db.classrooms.splice(db.classrooms.indexOf(room), 1)
+    remove(db.classrooms, room)
     if (Number(sync))
       for (const lesson of [...db.classSchedules, ...db.termLessons]) if (lesson.classroom_id === room.id) lesson.classroom_id = 0
     return context.reply('删除成功', null)

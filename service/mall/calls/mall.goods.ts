@@ -1,5 +1,5 @@
 import type { Flag } from '@/records/common'
-import { type Handlers, isSentAgain, listOf, nextId, Refusal, revise, timeText } from '../../core'
+import { type Handlers, isSentAgain, listOf, nextId, Refusal, remove, revise, timeText } from '../../core'
 import { checkStock, fieldsOf, goodsOf, goodsRow, hiddenOf, soldIn } from '../goods'
 
 /** Card sales and flash sales have rights of their own. */
@@ -48,7 +48,7 @@ export const mall: Handlers<'mall'> = {
     const { db } = context
     const goods = goodsOf(context, id)
     context.demand(right(goods.is_seckill, 'del'))
-    db.goods.splice(db.goods.indexOf(goods), 1)
+    remove(db.goods, goods)
     return context.reply('删除成功', null)
   },
 }

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { find, type Handlers, id, oneOf, page } from '../../core'
+import { find, type Handlers, id, oneOf, page, removeAll } from '../../core'
 import { tile } from '../../sample/svg'
 import { articleCategories } from '../../sample/more/articles'
 
@@ -43,7 +43,7 @@ export const help: Handlers<'help'> = {
   Put(params, { db, staff, reply }) {
     const article_id = find(db.articles, params.id, '文章不存在').id
     const result = oneOf(params.set_result, ['0', '1'] as const, '请选择是否解决') === '1' ? 1 : 0
-    db.articleVotes = db.articleVotes.filter((vote) => vote.article_id !== article_id || vote.staff !== staff.id)
+    removeAll(db.articleVotes, (vote) => vote.article_id === article_id && vote.staff === staff.id)
     db.articleVotes.push({ article_id, staff: staff.id, result })
     return reply('感谢您的反馈', null)
   },

@@ -11,6 +11,7 @@ import {
   type Params,
   record,
   Refusal,
+  remove,
   revise,
   text,
   timeText,
@@ -95,7 +96,7 @@ export const notice: Handlers<'notice'> = {
 
   Delete({ id }, context) {
     const notice = changeable(context, id, 's_notice_delete')
-    context.db.notices.splice(context.db.notices.indexOf(notice), 1)
+    remove(context.db.notices, notice)
     return context.reply('删除成功', null)
   },
 
@@ -116,7 +117,7 @@ export const notice: Handlers<'notice'> = {
       const above = sent[index - 1]
       if (isMoved(notice)) order.splice(above ? order.indexOf(above) + 1 : first, 0, notice)
     })
-    order.forEach((notice, index) => (notice.weigh = order.length - index))
+    for (const [index, notice] of order.entries()) notice.weigh = order.length - index
     return context.reply('更新成功', null)
   },
 }

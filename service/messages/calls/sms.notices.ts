@@ -8,7 +8,10 @@ const rights: Record<Channel, string> = { sms: 's_sms_config', wechat: 's_store_
 function groups({ db, brand, demand }: Context, channel: Channel): NoticeTemplates {
   demand(rights[channel])
   const list: NoticeTemplates['list'] = {}
-  for (const { group, name: _, ...template } of templatesOf(db, brand.id, channel)) (list[group] ??= []).push(template)
+  for (const { group, name: _, ...template } of templatesOf(db, brand.id, channel)) {
+    list[group] ??= []
+    list[group].push(template)
+  }
   return { list, field_list: noticeGroups }
 }
 

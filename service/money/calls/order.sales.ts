@@ -37,7 +37,8 @@ export const order: Handlers<'order'> = {
     const { db } = context
     const member = personRow(context, params.id)
     if (!member) throw new Refusal('会员不存在')
-    const [kinds, states] = [list(params.order_type).map(Number), list(params.pay_status).map(Number)]
+    const kinds = list(params.order_type).map(Number)
+    const states = list(params.pay_status).map(Number)
     const [first = '', last = '9999'] = list(params.create_time).map(String)
     const own = <Item extends { user_id: number }>(items: Item[]) => items.filter(({ user_id }) => user_id === member.id)
     const orders = [

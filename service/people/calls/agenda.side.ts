@@ -12,6 +12,7 @@ import {
   type Params,
   record,
   Refusal,
+  remove,
   revise,
   text,
   timeText,
@@ -66,7 +67,7 @@ export const agenda: Handlers<'agenda'> = {
     const { measures } = context.db
     const measure = measureOf(context, params.template_id)
     if (measure.group !== 'custom') throw new Refusal('系统维度不能删除')
-    measures.splice(measures.indexOf(measure), 1)
+    remove(measures, measure)
     return context.reply('删除成功', null)
   },
 }
@@ -85,8 +86,9 @@ const measured = ({ appid: _, status: __, ...measure }: Measure, values: TakenBo
 /** Of the measurements, those that the template doesn't know are left out. */
 function entered(context: Context, { images, proposal }: Params, entries: unknown[]) {
   const values = new Map(entries.map((entry) => record(entry)).map(({ id, value }) => [Number(id), text(value)]))
+  const known = measuresOf(context).filter(({ id }) => values.has(id))
   return {
-    values: Object.fromEntries(measuresOf(context).flatMap(({ id }) => (values.has(id) ? [[id, values.get(id) ?? '']] : []))),
+    values: Object.fromEntries(known.map(({ id }) => [id, values.get(id) ?? ''])),
     images: list(images).join(),
     proposal: text(proposal, undefined, { max: 500 }),
   }
@@ -136,8 +138,7 @@ export const side: Handlers<'side'> = {
 
   Delete(params, context) {
     context.demand('s_user_side_info')
-    const { bodyTests } = context.db
-    bodyTests.splice(bodyTests.indexOf(testOf(context, params)), 1)
+    remove(context.db.bodyTests, testOf(context, params))
     return context.reply('删除成功', null)
   },
 }

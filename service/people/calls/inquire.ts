@@ -11,6 +11,8 @@ import {
   oneOf,
   type Params,
   Refusal,
+  remove,
+  removeAll,
   revise,
   text,
   timeText,
@@ -131,8 +133,8 @@ export const inquire: Handlers<'inquire'> = {
     context.demand('s_inquire_del')
     const { db } = context
     const lead = leadOf(context, params.id)
-    db.leads.splice(db.leads.indexOf(lead), 1)
-    db.leadTalks = db.leadTalks.filter(({ inquire_user_id }) => inquire_user_id !== lead.id)
+    remove(db.leads, lead)
+    removeAll(db.leadTalks, ({ inquire_user_id }) => inquire_user_id === lead.id)
     return context.reply('删除成功', null)
   },
 

@@ -1,4 +1,4 @@
-import { type Context, type Handlers, isSentAgain, nextId, recordOf, revise, text, timeText } from '../../core'
+import { type Context, type Handlers, isSentAgain, nextId, recordOf, remove, revise, text, timeText } from '../../core'
 import { leadOf, leadTalkRow, leadTalksOf } from '../leads'
 
 const talkOf = (context: Context, key: unknown) => recordOf(context, context.db.leadTalks, key, '回访记录不存在')
@@ -38,8 +38,7 @@ export const inquireTrack: Handlers<'inquireTrack'> = {
 
   Del(params, context) {
     context.demand('s_inquire_track_del')
-    const { leadTalks } = context.db
-    leadTalks.splice(leadTalks.indexOf(talkOf(context, params.id)), 1)
+    remove(context.db.leadTalks, talkOf(context, params.id))
     return context.reply('删除成功', null)
   },
 

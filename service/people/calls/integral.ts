@@ -18,7 +18,8 @@ export const integral: Handlers<'integral'> = {
     const member = personOf(context, params.id, '会员不存在')
     const amount = whole(params.change_integral, '请输入大于0的整数', { min: 1 })
     const isTaken = oneOf(params.change_type, [1, 2] as const) === 2
-    const [change, type] = isTaken ? ([-amount, '扣减积分'] as const) : ([amount, '增加积分'] as const)
+    const change = isTaken ? -amount : amount
+    const type = isTaken ? '扣减积分' : '增加积分'
     const remark = text(params.remark)
     const same = { user_id: member.id, change_integral: change, type, remark }
     if (isSentAgain(db.pointsChanges, same, now, QUICK)) return reply('修改成功', null)

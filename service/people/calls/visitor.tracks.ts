@@ -15,6 +15,7 @@ import {
   type Params,
   recordOf,
   Refusal,
+  remove,
   revise,
   text,
   time,
@@ -80,8 +81,7 @@ export const visitor: Handlers<'visitor'> = {
 
   DeleteTrack(params, context) {
     context.demand('s_user_track_del')
-    const { followUps } = context.db
-    followUps.splice(followUps.indexOf(talkOf(context, params.id)), 1)
+    remove(context.db.followUps, talkOf(context, params.id))
     return context.reply('删除成功', null)
   },
 }

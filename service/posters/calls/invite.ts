@@ -25,7 +25,8 @@ export const invite: Handlers<'invite'> = {
 
   info({ finished, offset, limit }, { db, account }) {
     const own = invitationsOf(db, account.id)
-    const [open, done] = [own.filter(({ paid_time }) => !paid_time), own.filter(({ paid_time }) => paid_time)]
+    const open = own.filter(({ paid_time }) => !paid_time)
+    const done = own.filter(({ paid_time }) => paid_time)
     const show = ({ invited_store_user_app, type, cashback, is_offline, invite_time }: Invitation): Invitation => ({
       invited_store_user_app,
       type,

@@ -48,7 +48,8 @@ export const storeuser: Handlers<'storeuser'> = {
     if (oneOf(params.audit_status, [1, 2] as const) === 2)
       refuseJoin(studio, request, text(params.audit_notice, undefined, { max: 200 }), now)
     else {
-      const [is_group, is_private] = [flag(params.is_group), flag(params.is_private)]
+      const is_group = flag(params.is_group)
+      const is_private = flag(params.is_private)
       const employee = termsOf(context, list(params.employee))
       if (!employee.every((job) => mayGive(context, job))) throw new Refusal('所选角色的权限高于您，请由馆主审核')
       approveJoin(studio, request, { is_group, is_private, employee }, now)

@@ -19,6 +19,7 @@ import {
   QUICK,
   recordOf,
   Refusal,
+  remove,
   revise,
   text,
   timeText,
@@ -154,7 +155,7 @@ export const accountBook: Handlers<'accountBook'> = {
 
   DeleteAccountBook(params, context) {
     const entry = entryOf(context, params)
-    context.db.accountEntries.splice(context.db.accountEntries.indexOf(entry), 1)
+    remove(context.db.accountEntries, entry)
     return context.reply('删除成功', null)
   },
 }

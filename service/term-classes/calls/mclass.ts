@@ -42,27 +42,25 @@ const mclassStatus: MclassStatus = {
 
 /** A discount that is off keeps what was typed for it, right or not. */
 function discountOf(params: Params, price: number) {
-  const window = [params.discount_start_time, params.discount_end_time]
   if (!price || !flag(params.discount_on)) {
-    const [discount_start_time = NO_TIME, discount_end_time = NO_TIME] = window.map((moment) =>
-      /^[1-9]\d{3}-/.test(typed(moment)) ? time(moment) : NO_TIME,
-    )
+    const kept = (moment: unknown) => (/^[1-9]\d{3}-/.test(typed(moment)) ? time(moment) : NO_TIME)
     return {
       discount_on: 0,
       discount: Math.max(0, Number(params.discount) || 0),
-      discount_start_time,
-      discount_end_time,
+      discount_start_time: kept(params.discount_start_time),
+      discount_end_time: kept(params.discount_end_time),
     } as const
   }
-  const discount_start_time = time(window[0], '请选择优惠开始时间')
-  const discount_end_time = time(window[1], '请选择优惠结束时间')
+  const discount_start_time = time(params.discount_start_time, '请选择优惠开始时间')
+  const discount_end_time = time(params.discount_end_time, '请选择优惠结束时间')
   if (discount_end_time <= discount_start_time) throw new Refusal('优惠结束时间须晚于开始时间')
   return { discount_on: 1, discount: money(params.discount, '价格不正确'), discount_start_time, discount_end_time } as const
 }
 
 function entered(params: Params): Omit<TermClass, 'id' | 'venues_id' | 'create_time' | 'update_time'> {
   const price = money(params.money, '请输入售价')
-  const [member_buy, guest_buy] = [flag(params.member_buy), flag(params.guest_buy)]
+  const member_buy = flag(params.member_buy)
+  const guest_buy = flag(params.guest_buy)
   if (!member_buy && !guest_buy) throw new Refusal('购买人请选择至少一种')
   const open_time = date(params.open_time, '请输入开课时间')
   const end_time = date(params.end_time, '请输入结束时间')

@@ -13,6 +13,7 @@ import {
   type Params,
   recordOf,
   Refusal,
+  remove,
   text,
 } from '../../core'
 import { attend, sceneOf, sheetOf, sheetRow, signInAll } from '../attendance'
@@ -100,7 +101,7 @@ export const mclassBench: Handlers<'mclassBench'> = {
     demandBench(context)
     const { lessonPhotos } = context.db
     const photo = recordOf(context, lessonPhotos, id(params.id), '照片不存在')
-    lessonPhotos.splice(lessonPhotos.indexOf(photo), 1)
+    remove(lessonPhotos, photo)
     return context.reply('删除成功', null)
   },
 }

@@ -11,6 +11,7 @@ import {
   nextId,
   type Params,
   recordOf,
+  remove,
   revise,
   staffBrief,
   text,
@@ -97,8 +98,7 @@ export const mclassCourse: Handlers<'mclassCourse'> = {
   /** Lessons that teach it stay, without their course. */
   Delete({ id }, context) {
     context.demand('s_course_edit')
-    const { termCourses } = context.db
-    termCourses.splice(termCourses.indexOf(courseOf(context, id)), 1)
+    remove(context.db.termCourses, courseOf(context, id))
     return context.reply('删除成功', null)
   },
 }

@@ -11,6 +11,7 @@ import {
   ids,
   nextId,
   type Params,
+  plannedDays,
   recordOf,
   Refusal,
   revise,
@@ -95,10 +96,10 @@ export const mclassSchedule: Handlers<'mclassSchedule'> = {
     const term = termOf(context, id(params.mclass_grade_id, '请选择班级'))
     const plan = planOf(context, term.venues_id, params)
     const isBatch = flag(params.is_batch)
-    const first = dayjs(date(params.bat_start_time, '请选择课程日期'))
-    const count = isBatch ? dayjs(date(params.bat_end_time, '请选择日期范围')).diff(first, 'day') + 1 : 1
-    const weekdays = isBatch ? ids(params.time_week, '请选择课程日期') : [first.day() || 7]
-    const days = daysFrom(first, Math.min(Math.max(count, 0), 366)).filter((day) => weekdays.includes(dayjs(day).day() || 7))
+    const first = date(params.bat_start_time, '请选择课程日期')
+    const last = isBatch ? date(params.bat_end_time, '请选择日期范围') : first
+    const weekdays = isBatch ? ids(params.time_week, '请选择课程日期') : [1, 2, 3, 4, 5, 6, 7]
+    const days = plannedDays(first, last, weekdays)
     if (!days.length) throw new Refusal('所选日期范围内没有可排课的日期')
 
     const lessons = days

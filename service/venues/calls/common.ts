@@ -34,7 +34,8 @@ export const common: Handlers<'common'> = {
     const venue = venueOf(context, venues_id)
     const period = dayjs(now).format(dateType === 'month' ? 'YYYY-MM' : 'YYYY-MM-DD')
     const unit = dateType === 'month' ? 'month' : 'day'
-    const [first, last] = [dayjs(now).startOf(unit).unix(), dayjs(now).endOf(unit).unix()]
+    const first = dayjs(now).startOf(unit).unix()
+    const last = dayjs(now).endOf(unit).unix()
     const sold = salesAt(db, venue.id, period)
     const joined = db.members.filter(({ venues_id, create_time }) => venues_id === venue.id && create_time.startsWith(period))
     const booked = db.bookings.filter(

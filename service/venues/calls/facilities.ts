@@ -1,5 +1,18 @@
 import { MOST_SHOWN, type Facility } from '@/records/venue'
-import { type Context, find, flag, type Handlers, ids, nextId, oneOf, type Params, Refusal, text, venueOf } from '../../core'
+import {
+  type Context,
+  find,
+  flag,
+  type Handlers,
+  ids,
+  nextId,
+  oneOf,
+  type Params,
+  Refusal,
+  remove,
+  text,
+  venueOf,
+} from '../../core'
 import { facilityKinds } from '../facilities'
 
 /** The venue that the call names, or else the one that it is made from. */
@@ -29,8 +42,8 @@ export const facilities: Handlers<'facilities'> = {
     const { id: venues_id, device } = venueAt(context, params)
     const facility = fields(params)
     if (device.some(({ device_name }) => device_name === facility.device_name)) throw new Refusal('该设施已存在')
-    const all = context.db.venues.flatMap((venue) => venue.device)
-    device.push({ id: nextId(all), venues_id, is_show: 0, ...facility })
+    const id = Math.max(...context.db.venues.map((venue) => nextId(venue.device)))
+    device.push({ id, venues_id, is_show: 0, ...facility })
     return context.reply('新增成功', null)
   },
 
@@ -43,7 +56,7 @@ export const facilities: Handlers<'facilities'> = {
   Del(params, context) {
     context.demand('s_venues_setting')
     const { device } = venueAt(context, params)
-    device.splice(device.indexOf(find(device, params.id, '设施不存在')), 1)
+    remove(device, find(device, params.id, '设施不存在'))
     return context.reply('删除成功', null)
   },
 

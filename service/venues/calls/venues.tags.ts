@@ -1,4 +1,4 @@
-import { find, type Handlers, nextId, Refusal, text } from '../../core'
+import { find, type Handlers, nextId, Refusal, remove, text } from '../../core'
 
 const offered = ['零基础友好', '小班', '理疗', '产后恢复', '器械普拉提', '交通便利', '环境优雅', '名师授课', '亲子课程']
 
@@ -27,7 +27,7 @@ export const venues: Handlers<'venues'> = {
       id,
       '标签不存在',
     )
-    db.venueTags.splice(db.venueTags.indexOf(tag), 1)
+    remove(db.venueTags, tag)
     return reply('删除成功', null)
   },
 }

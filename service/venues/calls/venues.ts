@@ -13,6 +13,8 @@ import {
   page,
   type Params,
   Refusal,
+  remove,
+  removeAll,
   revise,
   text,
   timeText,
@@ -148,7 +150,7 @@ function handDown(context: Context, gone: Venue, heir: Venue | undefined) {
   const { db, now } = context
   const { types, events, orders } = belongingsOf(context, gone)
   const courses = new Set(db.courses.filter(({ venues_id }) => venues_id === gone.id).map(({ id }) => id))
-  db.courseCards = db.courseCards.filter(({ course_id }) => !courses.has(course_id))
+  removeAll(db.courseCards, ({ course_id }) => courses.has(course_id))
   for (const type of types) Object.assign(type, { venues_id: -1, update_time: timeText(now) })
   for (const goods of db.goods) if (goods.venues_id === gone.id) goods.is_hidden = 1
   for (const order of orders) order.pay_status = 2
@@ -166,11 +168,12 @@ export const venues: Handlers<'venues'> = {
   Add(params, context) {
     demandOwner(context)
     const { db, brand, now, reply } = context
-    const [id, create_time] = [nextId(db.venues), timeText(now)]
     const form = { ...fields(params), ...standing(params), type: 20 as const }
     const own = db.venues.filter(({ appid }) => appid === brand.id)
     if (isSentAgain(own, form, now)) return reply('新增成功', null)
     demandOwnName(context, form.name)
+    const id = nextId(db.venues)
+    const create_time = timeText(now)
     db.venues.push({ id, appid: brand.id, ...form, device: [], photos_count: 0, create_time, update_time: create_time })
     if (form.default) keepOneDefault(context, id)
     const role_id = db.roles.find(({ appid }) => appid === brand.id)?.id ?? 0
@@ -210,8 +213,8 @@ export const venues: Handlers<'venues'> = {
     for (const lesson of coming.termLessons) deleteLesson(context, lesson)
     for (const lesson of coming.classes) if (lesson.start_time > timeText(now)) deleteClass(db, lesson, byDesk(context), now)
     handDown(context, venue, heir)
-    db.venues.splice(db.venues.indexOf(venue), 1)
-    db.employments = db.employments.filter(({ venues_id }) => venues_id !== venue.id)
+    remove(db.venues, venue)
+    removeAll(db.employments, ({ venues_id }) => venues_id === venue.id)
     return reply('删除成功', null)
   },
 
