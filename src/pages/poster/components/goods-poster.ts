@@ -57,7 +57,9 @@ export const priceName = ({ is_seckill }: Pick<GoodsPoster, 'is_seckill'>) => (i
 
 /** "3月05日至3月06日"; with one of the two "3月05日开始" or "至3月06日结束". */
 export function periodText({ start_time, end_time }: Pick<GoodsPoster, 'start_time' | 'end_time'>) {
-  const [start, end] = [start_time, end_time].map((time) => time && dayjs(time).format('M月DD日'))
+  const dayOf = (time: string) => time && dayjs(time).format('M月DD日')
+  const start = dayOf(start_time)
+  const end = dayOf(end_time)
   if (start && end) return `${start}至${end}`
   if (start) return `${start}开始`
   return end ? `至${end}结束` : ''

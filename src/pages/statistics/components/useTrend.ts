@@ -30,7 +30,8 @@ export function useTrend<Row extends { period: string }>(read: (span: Span) => P
     return { data: { ...(await read(asked)), span: asked } }
   }
   async function askAgain(error: unknown, asked: Span) {
-    if (!(error instanceof ServiceError && error.status === 701) || asked !== span.value) throw error
+    const isRefused = error instanceof ServiceError && error.status === 701
+    if (!isRefused || asked !== span.value) throw error
     void toast.fail(error.msg)
     span.value = spanOf(asked.unit)
     return ask()
@@ -46,7 +47,9 @@ export function useTrend<Row extends { period: string }>(read: (span: Span) => P
 
   /** The figures that were read last, with their span. They stay while others are read, and when that fails. */
   const figures = shallowRef(rows.data.value)
-  watch(rows.data, (next) => next && (figures.value = next))
+  watch(rows.data, (next) => {
+    if (next) figures.value = next
+  })
 
   return {
     rows,

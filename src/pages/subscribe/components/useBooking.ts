@@ -71,8 +71,9 @@ export function useBooking({ load, name, course, details, done, warn, list, agre
 
   /** Whether the user has made the booking. Where the service doesn't tell who has, it counts as theirs. */
   function isOwn({ ext }: BookingRow) {
-    const names = [ext?.subscribe_real_name, user.userInfo.storeInfo?.real_name]
-    return !names.every(Boolean) || names[0] === names[1]
+    const booker = ext?.subscribe_real_name
+    const self = user.userInfo.storeInfo?.real_name
+    return !booker || !self || booker === self
   }
 
   const book = useSureAdd({

@@ -63,6 +63,10 @@ export function fromGoods(goods: Goods): Offer {
   const { name, images, goods_images, content, is_seckill, line_price, open_card_type, open_card_time } = goods
   const { sales_method, card, cards, card_combo, inventory, sort, is_recommend, recommend_image, update_time } = goods
   const limit = is_seckill ? goods.seckill_restriction : goods.restriction
+  const offered = { 0: card ? [card] : [], 1: cards || [], 2: [] }[sales_method]
+  const buyers: Buyer[] = []
+  if (goods.member_buy) buyers.push('member')
+  if (goods.guest_buy) buyers.push('visitor')
   return {
     name,
     images,
@@ -80,9 +84,9 @@ export function fromGoods(goods: Goods): Offer {
     sold: goods.sales_actual || '',
     start_time: is_seckill ? goods.start_time.slice(0, 16) : '',
     end_time: is_seckill ? goods.end_time.slice(0, 16) : '',
-    choice: { sales_method, cards: { 0: card ? [card] : [], 1: cards || [], 2: [] }[sales_method], card_combo },
+    choice: { sales_method, cards: offered, card_combo },
     price: is_seckill ? goods.seckill_price : goods.price,
-    buyers: [...(goods.member_buy ? ['member' as const] : []), ...(goods.guest_buy ? ['visitor' as const] : [])],
+    buyers,
     isLimited: limit > 0,
     limit: limit || '',
     isShown: !goods.is_hidden,

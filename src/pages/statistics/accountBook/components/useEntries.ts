@@ -49,8 +49,9 @@ export function useEntries() {
   }
   /** A page that shows the present month changes to the new one when that begins. */
   watch(useToday(), (now, before) => {
-    const [present, last] = [now, before].map(({ result }) => result.slice(0, 7))
-    if (present && present !== last && month.value === last) void showMonth(present)
+    const present = now.result.slice(0, 7)
+    const last = before.result.slice(0, 7)
+    if (present !== last && month.value === last) void showMonth(present)
   })
 
   return {

@@ -94,6 +94,14 @@ export function useEntryForm() {
     isOther: (sent, earlier) => sent.update_time !== earlier.update_time,
   })
 
+  /** Why the form can't be saved yet; empty when nothing is missing. */
+  function obstacle({ amount, type }: EntryForm) {
+    if (!amount) return '请输入金额！'
+    if (amount.endsWith('.')) return '小数点后面不能为空！'
+    if (type) return ''
+    return types.value.length ? '请选择类型' : '类型尚未加载'
+  }
+
   return {
     form,
     edited,
@@ -114,11 +122,7 @@ export function useEntryForm() {
     },
     /** Gives the reply, or nothing when something is missing. */
     async save(): Promise<SureReply | undefined> {
-      const { amount, type } = form.value
-      const missing =
-        (!amount && '请输入金额！') ||
-        (amount.endsWith('.') && '小数点后面不能为空！') ||
-        (!type && (types.value.length ? '请选择类型' : '类型尚未加载'))
+      const missing = obstacle(form.value)
       if (missing) return void toast.fail(missing)
       if (!edited.value) return add({ ...form.value, opening })
       const { id, update_time } = edited.value

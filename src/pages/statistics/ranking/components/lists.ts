@@ -44,11 +44,9 @@ interface RankingList {
 
 const member = { title: '会员搜索', type: 'search', field: 'user', placeholder: '搜索会员名/手机号' } as const
 
-const [group, fine, own] = [
-  { name: '团课', color: INKS.orange },
-  { name: '精品课', color: INKS.blue },
-  { name: '私教课', color: INKS.teal },
-] as const
+const group = { name: '团课', color: INKS.orange }
+const fine = { name: '精品课', color: INKS.blue }
+const own = { name: '私教课', color: INKS.teal }
 
 export const rankingLists: Record<RankingType, RankingList> = {
   1: {
