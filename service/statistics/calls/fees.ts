@@ -16,7 +16,9 @@ export const statistic: Handlers<'statistic'> = {
     context.demand('s_class_statistics')
     const lessons = lessonsOf(context, params)
     const of = (kind: CourseKind) => lessons.filter(({ type }) => type === kind)
-    const [group, own, fine] = [of(0), of(1), of(2)]
+    const group = of(0)
+    const own = of(1)
+    const fine = of(2)
     return {
       ...page(coachFees(context.db, lessons), { offset, limit }),
       all_count: lessons.length,

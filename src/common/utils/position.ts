@@ -7,7 +7,8 @@ const { abs, cos, PI, sin, sqrt } = Math
  * gives the place of a measured position on such a map.
  */
 export function toChineseMap({ latitude, longitude }: { latitude: number; longitude: number }) {
-  const [x, y] = [longitude - 105, latitude - 35]
+  const x = longitude - 105
+  const y = latitude - 35
   const waves = (way: number, ...lengths: [height: number, length: number][]) =>
     lengths.reduce((sum, [height, length]) => sum + (height * sin((way / length) * PI) * 2) / 3, 0)
   const ripple = waves(x, [20, 1 / 6], [20, 1 / 2])
