@@ -8,7 +8,7 @@ import { chargedAt, chargesBetween, refundOf, renewalsOf, usedUpBy, valueOf, typ
 
 /**
  * When the money of a card was used up, for reports by day, month or year. Of the card in the example of `value.ts`, ¥580 are used
- * up on 7 March. They come in two parts, since a use has cost more before the renewal than after it:
+ * up by 7 March. They come in two parts, since a use has cost more before the renewal than after it:
  *
  *   amount  used up by                              share by 3 March  4 March  7 March
  *     ¥400  4 bookings: 2 of 3 March, 2 of 4 March               0.5        1        1

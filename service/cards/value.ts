@@ -11,9 +11,10 @@ import { holdsPlace, isWaiting } from '../bookings/rows'
  *
  *                                                        used up   left
  *   2 March  sold with 10 uses for ¥1000, so ¥100 each        ¥0  ¥1000
- *   4 March  5 classes are booked                           ¥500   ¥500
+ *   3 March  2 classes are booked                           ¥200   ¥800
+ *   4 March  3 more are booked                              ¥500   ¥500
  *   5 March  renewed for ¥300, now with 9 uses              ¥500   ¥800
- *   6 March  one of the 5 is cancelled: ¥100 come back      ¥400   ¥900  for 10 uses, so ¥90 each
+ *   6 March  one of 4 March is cancelled: ¥100 come back    ¥400   ¥900  for 10 uses, so ¥90 each
  *   7 March  2 more are booked                              ¥580   ¥720
  *
  * A period card is used up day by day: one of 30 days for ¥900 loses ¥30 a day, and nothing while it is on leave.
