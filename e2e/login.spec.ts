@@ -81,8 +81,13 @@ test('an owner from abroad registers a brand, and enters it once it is approved'
   await tap(page, '行业类型')
   await tap(page, '普拉提')
   await tap(page, '确定')
+  await operate(page, 'fault', { match: '/apply', delay: 1500 })
   await tap(page, '下一步')
+  await back(page)
+  await sees(page, '确定退出注册吗？')
+  // The answer has come: there is nothing left to give up.
   await sees(page, '提交成功')
+  await misses(page, '确定退出注册吗？')
 
   const [request] = (await operatorState(page)).brandRequests
   expect(request).toMatchObject({ phone, area_code: '852', industry: 20 })

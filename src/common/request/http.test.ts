@@ -65,6 +65,11 @@ test('a refused renewal ends the login for all who wait; a lost connection and a
   expect(storage.get('token')).toBe('old')
 })
 
+test('a reply that holds nothing counts as lost, since the service may have acted', async () => {
+  vi.stubGlobal('fetch', async () => ({ ok: true, json: async () => null }))
+  await expect(request(rooms)).rejects.toBeInstanceOf(TransportError)
+})
+
 test('a renewal that a new login has overtaken leaves its tokens alone', async () => {
   answer = () => ({ status: 200, data: { token: 'late' } })
   const renewal = refreshAccessToken()

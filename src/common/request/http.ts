@@ -186,7 +186,10 @@ async function send<Data>({ method, path, data, header }: Call): Promise<Reply<D
   try {
     const response = await Promise.race([fetch(url, { method: verb, headers, body, signal }), expired])
     if (!response.ok) throw new TransportError(`${response.status}`)
-    return withNumbers((await response.json()) as Reply<Data>)
+    const reply = (await response.json()) as Reply<Data> | null
+    // The service may have acted all the same: that is looked into as after a lost reply.
+    if (!reply) throw new TransportError('no reply')
+    return withNumbers(reply)
   } catch (error) {
     throw error instanceof TransportError ? error : new TransportError(String(error))
   }
