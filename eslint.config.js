@@ -23,7 +23,7 @@ const folderOf = (file) => heights.find(([folder]) => file.startsWith(folder))
 
 /** The few imports that may lead up. None of them makes a circle. */
 const exceptions = {
-  platform: ['shell/feedback', 'shell/navigation', 'shell/usePage', 'common/request/base'],
+  platform: ['shell/feedback', 'shell/navigation', 'shell/taps', 'shell/usePage', 'common/request/base'],
   shell: ['common/composables/useBusy'],
 }
 

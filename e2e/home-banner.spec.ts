@@ -60,6 +60,8 @@ test('a video goes up in pieces, shows by its poster, plays, and is deleted', as
   await openBanners(page, '湖滨馆')
   await button(page, '更换').click()
   await sees(page, '请先上传视频')
+  // The phone's files are closed again. iOS 15 doesn't tell of that, and neither does this browser here.
+  await Promise.all([page.waitForEvent('filechooser'), button(page, '上传视频').click()])
   const upload = async (file: Awaited<ReturnType<typeof film>>) => {
     await pick(page, file, () => button(page, '上传视频').click())
     await sees(page, '已选中视频文件,确认上传吗')

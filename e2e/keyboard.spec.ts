@@ -42,6 +42,7 @@ test('a member is booked with the keys alone, also after a refusal and a second 
   await expect(question).toBeFocused()
   await page.keyboard.press('Escape')
   await expect(question).toHaveCount(0)
+  await rested(page)
   await page.keyboard.press('Enter')
   await expect(question).toBeFocused()
   await rested(page)
