@@ -12,6 +12,7 @@ import {
   openStudio,
   operate,
   operatorState,
+  passTime,
   sees,
   tap,
   tells,
@@ -170,6 +171,8 @@ test('work that was saved before the person was refused is neither lost nor save
   await misses(page, partTime)
 
   await takeNumber()
+  // Records tell to the second when they were changed: two changes within one look the same.
+  await passTime(page, 1)
   const colleague = await page.context().newPage()
   await openPage(colleague, path)
   await sees(colleague, partTime)

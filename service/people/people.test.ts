@@ -2,8 +2,9 @@ import { expect, test } from 'vitest'
 import { agenda, integral, membertrack, order, side, user, visitor } from '@/common/request/tables'
 import type { Booking } from '@/records/booking'
 import { rightsIn } from '@/records/role'
-import { seconds } from '../core'
+import { remove, seconds } from '../core'
 import { openDesk } from '../server/testing'
+import { newPerson } from './people'
 
 const [OWNER, DESK] = [1, 3]
 
@@ -185,4 +186,12 @@ test('a sister venue looks after whoever holds a valid card or trains there, and
   const { id, real_name, phone, area_code, sex, update_time } = guest
   const edit = () => call(user.EditInfo, { id, real_name, phone, area_code, sex, update_time }, MANAGER, 2)
   await expect(edit()).rejects.toThrow('切换')
+})
+
+test('the UID of a deleted member never comes back', () => {
+  const { db, now } = openDesk()
+  const gone = newPerson(db, {}, now())
+  db.members.push(gone)
+  remove(db.members, gone)
+  expect(newPerson(db, {}, now()).uuid).not.toBe(gone.uuid)
 })

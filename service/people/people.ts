@@ -177,31 +177,37 @@ function pointsOf(context: Context, { integral, old_integral }: Params, present:
   return difference
 }
 
+/** New UIDs follow the ids, and so never come back. Those of the sample are lower. */
+const FIRST_UID = 60_220_000
+
 /** A person who isn't on record yet. */
-export const newPerson = (db: Db, fields: Partial<Member>, now: Date): Member => ({
-  id: nextId(db.members),
-  uuid: String(Math.max(...db.members.map(({ uuid }) => Number(uuid))) + 1),
-  appid: 0,
-  venues_id: 0,
-  real_name: '',
-  nickname: '',
-  phone: '',
-  area_code: '86',
-  avatar: '',
-  sex: 0,
-  birthday: '',
-  rdate: '',
-  visitor_time: '',
-  integral: 0,
-  remark: '',
-  is_membership: 1,
-  store_user_id: 0,
-  program_open_id: '',
-  wechat_open_id: '',
-  create_time: timeText(now),
-  update_time: timeText(now),
-  ...fields,
-})
+export function newPerson(db: Db, fields: Partial<Member>, now: Date): Member {
+  const id = nextId(db.members)
+  return {
+    id,
+    uuid: String(FIRST_UID + id),
+    appid: 0,
+    venues_id: 0,
+    real_name: '',
+    nickname: '',
+    phone: '',
+    area_code: '86',
+    avatar: '',
+    sex: 0,
+    birthday: '',
+    rdate: '',
+    visitor_time: '',
+    integral: 0,
+    remark: '',
+    is_membership: 1,
+    store_user_id: 0,
+    program_open_id: '',
+    wechat_open_id: '',
+    create_time: timeText(now),
+    update_time: timeText(now),
+    ...fields,
+  }
+}
 
 export function addPerson(context: Context, params: Params, is_membership: Flag) {
   const { db, brand, venue, now } = context
