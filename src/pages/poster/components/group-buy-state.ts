@@ -17,7 +17,7 @@ type Timed = Pick<GroupBuy, 'start_time' | 'end_time' | 'status'>
 export function groupBuyState({ start_time, end_time, status }: Timed, now: Date): GroupBuyState {
   const moment = dayjs(now).unix()
   if (dayjs(end_time).unix() <= moment) return 'ended'
-  if (status !== 1) return 'stopped'
+  if (!status) return 'stopped'
   return dayjs(start_time).unix() > moment ? 'coming' : 'running'
 }
 
