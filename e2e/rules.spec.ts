@@ -1,7 +1,6 @@
 import { expect, test, type Page } from '@playwright/test'
 import { back, button, misses, openPage, openStudio, operate, operatorState, sees, tap, tells } from './studio'
 
-/** A field of a form, by its label. */
 const field = (page: Page, label: string) =>
   page
     .locator('.van-field')

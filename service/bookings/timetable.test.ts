@@ -3,7 +3,7 @@ import type { Booking } from '@/records/booking'
 import { course as table } from '@/common/request/tables'
 import { openDesk } from '../server/testing'
 
-/** On a Monday at ten. */
+/** It is Monday at ten. */
 const { db, call, day } = openDesk()
 const week = (first: number) =>
   db.classSchedules.filter(
