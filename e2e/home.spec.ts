@@ -9,10 +9,10 @@ import {
   operate,
   operatorState,
   pullDown,
-  rested,
   seen,
   sees,
   tap,
+  tapsResumed,
   tells,
 } from './studio'
 
@@ -150,7 +150,7 @@ test('the newcomer guide points at a function that the user has, and at none tha
   await sees(page, '教室管理入口在这里哦~')
   /** Presses a button that lies under the guide's cover. */
   const press = async (name: string) => {
-    await rested(page)
+    await tapsResumed(page)
     await button(page, name).click({ force: true })
   }
   await press('教室管理')
