@@ -27,7 +27,7 @@ export function usePoster<Form extends object>(blank: Form, { read, draw, steps 
       const { template, form } = await read()
       return { data: { template, form: reactive(form) as Form, untouched: JSON.stringify(form) } }
     },
-    { stays: true },
+    { readOnce: true },
   )
   const { record } = opened
   const template = computed(() => record.value?.template)

@@ -31,7 +31,7 @@ export function useTemplates(type: PosterKind | undefined) {
       if (list[0] && !current.value) show(list[0])
       return { data: list }
     },
-    { stays: true },
+    { readOnce: true },
   )
   return { categories, templates, current, show }
 }
