@@ -86,7 +86,7 @@ export function useTimetable<Entry extends GridEntry>(
     entries: computed(() => Object.values(grid.value).flatMap((slot) => Object.values(slot).flatMap((column) => column ?? []))),
     load,
 
-    move(weeks: number) {
+    changeWeek(weeks: number) {
       weekId.value += weeks
       return load()
     },
