@@ -10,7 +10,7 @@ export default {
     CapacitorHttp: { enabled: true },
     // The app stays light, whatever the phone is set to, and so needs dark signs in the phone's bars.
     SystemBars: { style: 'LIGHT' },
-    // The app closes it once its first page stands.
+    // `closeSplash` takes the start picture away once the first page stands.
     SplashScreen: { launchAutoHide: false, backgroundColor: '#f7f6f6' },
     PushNotifications: { presentationOptions: ['badge', 'sound', 'alert'] },
   },

@@ -4,7 +4,7 @@ import { findChromium, ownStudio } from './scripts/browser.mjs'
 /** Where `npm test` serves the app. On their own, the journeys build and serve it themselves, at any free port. */
 const port = process.env.APP_PORT
 
-// Without it a browser names every download "download".
+// Without this, a browser names every download "download".
 process.env.LC_ALL = 'C.UTF-8'
 
 export default defineConfig({

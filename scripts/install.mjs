@@ -31,7 +31,7 @@ function isInstalled() {
     delete wanted['']
     const present = packagesOf('node_modules/.package-lock.json')
     return Object.entries(wanted).every(
-      ([path, needed]) => present[path]?.version === needed.version || (needed.optional && !isForHere(needed)),
+      ([path, needed]) => present[path]?.version === needed.version || (needed.optional && !isForThisSystem(needed)),
     )
   } catch {
     return false
@@ -40,8 +40,8 @@ function isInstalled() {
 
 const packagesOf = (lockFile) => JSON.parse(readFileSync(lockFile, 'utf8')).packages
 
-function isForHere({ os, cpu, libc }) {
-  /** Lists name what a package is for, "linux", or what it isn't for, "!win32". */
+function isForThisSystem({ os, cpu, libc }) {
+  /** A list names the systems that a package is for, "linux", or those that it isn't for, "!win32". */
   const includes = (list, own) => {
     if (!list) return true
     return list[0].startsWith('!') ? !list.includes(`!${own}`) : list.includes(own)

@@ -11,4 +11,4 @@ export const closureAt = (db: Db, { venues_id, start_time, end_time }: Times) =>
     return closure.venues_id === venues_id && hasBegun && closure.start_time < end_time && until > start_time
   })
 
-export const isClosed = (db: Db, times: Times) => !!closureAt(db, times)
+export const isVenueClosed = (db: Db, times: Times) => !!closureAt(db, times)

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { createDb } from '../sample/create'
 import { book, cancel, type Actor } from './bookings'
-import { freeClass, slotsOf } from './free-time'
+import { freeTimeClass, slotsOf } from './free-time'
 
 const now = new Date('2026-03-09T14:10:00')
 const [today, tomorrow] = ['2026-03-09', '2026-03-10']
@@ -31,32 +31,33 @@ function studio() {
   db.courseCards = [{ course_id: course.id, membership_card_id: card.membership_card_id, type: 1, charge: 1 }]
   db.memberCards = [{ ...card, id: 1, user_id: 1, limit: 5, status_id: 2, valid_time: '2027-01-01', delete_time: 0 }]
 
-  const free = (date: string) => slotsOf(db, venue, 2, date, course, now).flatMap(({ start, status }) => (status ? start : []))
-  const take = (start: string) => {
-    const wish = { user_id: 1, user_membership_card_id: 1, subscribe_number: 1, remark: '', is_queue: false, force: false }
-    return book(db, freeClass(db, venue, 2, course, start, now), wish, desk, now)
+  const freeTimes = (date: string) =>
+    slotsOf(db, venue, 2, date, course, now).flatMap(({ start, status }) => (status ? start : []))
+  const bookAt = (start: string) => {
+    const request = { user_id: 1, user_membership_card_id: 1, subscribe_number: 1, remark: '', is_queue: false, force: false }
+    return book(db, freeTimeClass(db, venue, 2, course, start, now), request, desk, now)
   }
-  return { db, free, take }
+  return { db, freeTimes, bookAt }
 }
 
 test('a class fits between what the coach does, up to its start', () => {
-  const { db, free } = studio()
-  expect(free(today)).toEqual(['14:30', '15:00', '17:00', '17:30', '18:00', '20:00', '20:30'])
-  expect(free('2026-03-11')).toEqual([])
+  const { db, freeTimes } = studio()
+  expect(freeTimes(today)).toEqual(['14:30', '15:00', '17:00', '17:30', '18:00', '20:00', '20:30'])
+  expect(freeTimes('2026-03-11')).toEqual([])
 
   const rule = db.bookingRules.find(({ name }) => name === 'private_subscribe')
   if (rule) rule.content = JSON.stringify({ ...JSON.parse(rule.content), after_rest: 15 })
-  expect(free(today)).toEqual(['14:30', '15:00', '17:00', '17:30', '20:30'])
+  expect(freeTimes(today)).toEqual(['14:30', '15:00', '17:00', '17:30', '20:30'])
 })
 
 test('a free time is booked once, paid once, and free again when cancelled', () => {
-  const { db, free, take } = studio()
-  const all = free(tomorrow)
-  take(`${tomorrow} 10:00`)
-  expect(() => take(`${tomorrow} 10:00`)).toThrow('不可预约')
-  expect(() => take(`${tomorrow} 10:30`)).toThrow('不可预约')
-  take(`${tomorrow} 11:00`)
+  const { db, freeTimes, bookAt } = studio()
+  const all = freeTimes(tomorrow)
+  bookAt(`${tomorrow} 10:00`)
+  expect(() => bookAt(`${tomorrow} 10:00`)).toThrow('不可预约')
+  expect(() => bookAt(`${tomorrow} 10:30`)).toThrow('不可预约')
+  bookAt(`${tomorrow} 11:00`)
   expect(db.memberCards[0]?.limit).toBe(3)
   for (const booking of db.bookings) cancel(db, booking, desk, now)
-  expect([db.memberCards[0]?.limit, free(tomorrow)]).toEqual([5, all])
+  expect([db.memberCards[0]?.limit, freeTimes(tomorrow)]).toEqual([5, all])
 })

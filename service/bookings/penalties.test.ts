@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { CARD_OPERATIONS } from '@/records/member-card'
-import { seconds, settle } from '../core'
+import { runDueTasks, toSeconds } from '../core'
 import { createDb } from '../sample/create'
 import { book, cancel, cancelSignIn, signIn, type Actor } from './bookings'
 import { newChange } from '../cards/changes'
@@ -25,20 +25,20 @@ function studio(type: 1 | 2, ...times: string[]) {
     user_id: card.user_id,
     user_membership_card_id: card.id,
     class_schedule_id: 0,
-    subscribe_time: seconds(new Date(time).getTime()),
+    subscribe_time: toSeconds(new Date(time).getTime()),
   }))
   rule.content = JSON.stringify({ status: 1, type, number_1: '2', day_1: 7, number_2: 2, day_2: 3 })
-  settle(db, start)
-  return { db, card, at: (time: string) => settle(db, new Date(time)) }
+  runDueTasks(db, start)
+  return { db, card, advanceTo: (time: string) => runDueTasks(db, new Date(time)) }
 }
 
 test('the second miss of a month costs days once, which a cancelled penalty gives back once', () => {
-  const { db, card, at } = studio(2, '2026-03-30T09:00', '2026-04-01T09:00', '2026-04-02T09:00', '2026-04-03T09:00')
+  const { db, card, advanceTo } = studio(2, '2026-03-30T09:00', '2026-04-01T09:00', '2026-04-02T09:00', '2026-04-03T09:00')
   const missed = () => db.penalties.map(({ course_subscribe_id }) => course_subscribe_id)
-  at('2026-04-02T09:30')
+  advanceTo('2026-04-02T09:30')
   expect(missed()).toEqual([])
-  at('2026-04-02T12:00')
-  at('2026-04-05T12:00')
+  advanceTo('2026-04-02T12:00')
+  advanceTo('2026-04-05T12:00')
   expect(missed()).toEqual([[2, 3]])
   expect(card.valid_time).toBe('2026-12-28')
 
@@ -57,14 +57,14 @@ test.each([
   ['cancelled late', 2, cancel, '2026-04-02T12:00', '2026-12-31', [1, 0]],
   ['signed in late, barred from booking', 1, signIn, '2026-04-02T12:00', '2026-12-31', [1, 0]],
   ['signed in once the bar is over', 1, signIn, '2026-04-10T12:00', '2026-12-31', [0]],
-] as const)('%s: the penalty falls if it still runs, and the other miss counts again', (_, type, mend, time, last, states) => {
-  const { db, card, at } = studio(type, '2026-04-01T09:00', '2026-04-02T09:00', '2026-04-12T09:00')
-  at('2026-04-02T12:00')
-  at(time)
+] as const)('%s: the penalty falls if it still runs, and the other miss counts again', (_, type, correct, time, last, states) => {
+  const { db, card, advanceTo } = studio(type, '2026-04-01T09:00', '2026-04-02T09:00', '2026-04-12T09:00')
+  advanceTo('2026-04-02T12:00')
+  advanceTo(time)
   const [missed] = db.bookings
-  if (missed) mend(db, missed, desk, new Date(time))
+  if (missed) correct(db, missed, desk, new Date(time))
   expect(card.valid_time).toBe(last)
-  at('2026-04-12T12:00')
+  advanceTo('2026-04-12T12:00')
   expect(db.penalties.map(({ status }) => status)).toEqual(states)
 })
 
@@ -75,8 +75,8 @@ test.each<[string, string, Partial<Record<'byHand' | 'bothSigned', boolean>>, st
   ['while the other one has come', '2026-04-02T12:00', { bothSigned: true }, '2026-12-31', []],
   ['once the other one counts with a third', '2026-04-12T12:00', {}, '2026-12-28', [[2, 3]]],
 ])('a sign-in that is taken back %s', (_, time, { byHand, bothSigned }, last, standing) => {
-  const { db, card, at } = studio(2, '2026-04-01T09:00', '2026-04-02T09:00', '2026-04-12T09:00')
-  at('2026-04-02T12:00')
+  const { db, card, advanceTo } = studio(2, '2026-04-01T09:00', '2026-04-02T09:00', '2026-04-12T09:00')
+  advanceTo('2026-04-02T12:00')
   const now = new Date('2026-04-02T12:00')
   const [penalty] = db.penalties
   const [first, second] = db.bookings
@@ -84,33 +84,33 @@ test.each<[string, string, Partial<Record<'byHand' | 'bothSigned', boolean>>, st
   if (byHand) cancelPenalty(db, penalty, now, { id: 1 })
   signIn(db, first, desk, now)
   if (bothSigned) signIn(db, second, desk, now)
-  at(time)
+  advanceTo(time)
   cancelSignIn(db, first, new Date(time))
-  for (const _ of ['next call', 'the one after']) at(time)
+  for (const _ of ['next call', 'the one after']) advanceTo(time)
   expect(card.valid_time).toBe(last)
   expect(db.penalties.filter(({ status }) => !status).map(({ course_subscribe_id }) => course_subscribe_id)).toEqual(standing)
 })
 
 test('who is on leave misses nothing', () => {
-  const { db, card, at } = studio(2, '2026-04-01T09:00', '2026-04-02T09:00', '2026-04-03T09:00')
+  const { db, card, advanceTo } = studio(2, '2026-04-01T09:00', '2026-04-02T09:00', '2026-04-03T09:00')
   const leave = { start_time: '2026-04-02', end_time: '2026-04-03', ask_day: 2 }
   db.cardChanges = [newChange(card, CARD_OPERATIONS.leave.code, new Date('2026-04-01T12:00'), leave)]
-  at('2026-04-05T12:00')
+  advanceTo('2026-04-05T12:00')
   expect(db.penalties).toEqual([])
 })
 
 test('who may not book for a while is booked by the staff alone, who are asked', () => {
-  const { db, card, at } = studio(1, '2026-04-01T09:00', '2026-04-02T09:00')
+  const { db, card, advanceTo } = studio(1, '2026-04-01T09:00', '2026-04-02T09:00')
   const lesson = db.classSchedules.find(({ start_time, auto_cancel }) => start_time > '2026-04-03' && !auto_cancel)
   if (!lesson) throw new Error('the sample has no such class')
   Object.assign(lesson, { galleryful: 9, ext: { is_stop: 0 } })
   db.courseCards = [{ course_id: lesson.course_id, membership_card_id: card.membership_card_id, type: 0, charge: 0 }]
-  const take = (channel: Actor['channel'], force = false) => {
-    const wish = { user_id: card.user_id, user_membership_card_id: card.id, subscribe_number: 1, remark: '', is_queue: false }
-    return book(db, lesson, { ...wish, force }, { channel, name: '', staff: 0 }, new Date('2026-04-02T13:00'))
+  const bookAs = (channel: Actor['channel'], force = false) => {
+    const request = { user_id: card.user_id, user_membership_card_id: card.id, subscribe_number: 1, remark: '', is_queue: false }
+    return book(db, lesson, { ...request, force }, { channel, name: '', staff: 0 }, new Date('2026-04-02T13:00'))
   }
-  at('2026-04-02T12:00')
-  expect(() => take('USER', true)).toThrow('限制自主预约至2026-04-09 12:00')
-  expect(() => take('STORE')).toThrow(expect.objectContaining({ status: 701 }))
-  expect(take('STORE', true)).toBe('预约成功')
+  advanceTo('2026-04-02T12:00')
+  expect(() => bookAs('USER', true)).toThrow('限制自主预约至2026-04-09 12:00')
+  expect(() => bookAs('STORE')).toThrow(expect.objectContaining({ status: 701 }))
+  expect(bookAs('STORE', true)).toBe('预约成功')
 })

@@ -10,7 +10,7 @@ const now = new Date('2026-03-09T06:00')
 function saverFor(db: Db, appid: number) {
   const brand = db.brands.find(({ id }) => id === appid)
   const [staff] = db.staff
-  const context = { db, now, brand, staff, demand() {}, reply: (_msg: string, data: unknown) => data } as unknown as Context
+  const context = { db, now, brand, staff, demandAccess() {}, reply: (_msg: string, data: unknown) => data } as unknown as Context
   return (...list: object[]) => agenda.Put_course_subscribe_setting?.({ list }, context)
 }
 const privateRule = (type: 1 | 2) => ({ name: 'private_subscribe', content: JSON.stringify({ type }) })

@@ -4,9 +4,9 @@ import { list, oneOf } from '../core'
 
 const BUYERS: Buyer[] = ['member', 'visitor']
 
-export const buyersIn = (value: unknown) => {
+export const readBuyers = (value: unknown) => {
   const chosen = list(value).map((buyer) => oneOf(buyer, BUYERS))
   return BUYERS.filter((buyer) => chosen.includes(buyer))
 }
 
-export const isBuyer = (buyers: Buyer[], { is_membership }: Member) => buyers.includes(is_membership ? 'member' : 'visitor')
+export const canBuy = (buyers: Buyer[], { is_membership }: Member) => buyers.includes(is_membership ? 'member' : 'visitor')

@@ -19,5 +19,5 @@ export function cardsAt({ db, brand }: Pick<Context, 'db' | 'brand'>, venues: Ve
  * Whether a course accepts a card type now. A type that is limited to one venue keeps its courses at the others, but they don't
  * accept it until it is valid there again.
  */
-export const isInUse = ({ cardTypes, courses }: Pick<Db, 'cardTypes' | 'courses'>, bound: CourseCard) =>
+export const isBindingActive = ({ cardTypes, courses }: Pick<Db, 'cardTypes' | 'courses'>, bound: CourseCard) =>
   isValidAt(byId(cardTypes, bound.membership_card_id), byId(courses, bound.course_id)?.venues_id ?? 0)

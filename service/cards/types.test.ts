@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import { card } from '@/common/request/tables'
-import { openDesk } from '../server/testing'
+import { openTestStudio } from '../server/testing'
 
 test('a card type sent again after a lost answer is one, and whoever opened it before others changed it overwrites nothing', async () => {
-  const { db, call, pass } = openDesk()
+  const { db, call, passDays } = openTestStudio()
   const [course, other] = db.courses.filter(({ venues_id }) => venues_id === 1)
   const bound = (id = 0) => JSON.stringify([{ course_id: id, charge: 1 }])
   const form = {
@@ -23,7 +23,7 @@ test('a card type sent again after a lost answer is one, and whoever opened it b
 
   const opened = await call(card.Info, { id: db.cardTypes.at(-1)?.id ?? 0 })
   const edit = (changes: object) => call(card.Edit, { ...form, id: opened.id, update_time: opened.update_time, ...changes })
-  pass(1)
+  passDays(1)
   await edit({ price: 320 })
   await edit({ price: 320 })
   for (const changes of [{ price: 280 }, { price: 320, venuesCourse: bound(other?.id) }])
@@ -32,7 +32,7 @@ test('a card type sent again after a lost answer is one, and whoever opened it b
 })
 
 test('a card type without a leave option, which allows any leave, stays without one', async () => {
-  const { db, call } = openDesk()
+  const { db, call } = openTestStudio()
   const type = db.cardTypes.find(({ venues_id, setting }) => venues_id === 1 && setting)
   delete type?.setting?.leave_option
   const { course, ...opened } = await call(card.Info, { id: type?.id ?? 0 })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { dayNumber, seconds, timeText } from '../core'
+import { dayNumber, timeText, toSeconds } from '../core'
 import { createDb } from '../sample/create'
 import { consumptionsOf } from './consumption'
 import { issueCard, renewCard, startLeave } from './operations'
@@ -13,13 +13,13 @@ function sell(name: string, actual_amount: number) {
   const [holder] = db.members
   const [sample] = db.bookings
   if (!type || !holder || !sample) throw new Error('the sample lacks them')
-  const desk = (date: number) => ({ db, now: day(date), staff: { id: 1 } })
+  const contextOn = (date: number) => ({ db, now: day(date), staff: { id: 1 } })
   const sale = { venues_id: 1, type: 0, specific_time: 0, gift: 0, recommend: '', remark: '', payment_method_id: 2 } as const
-  const card = issueCard(desk(2), holder, type, { ...sale, number: 'X1', limit: type.limit, actual_amount }, '2026-04-01')
+  const card = issueCard(contextOn(2), holder, type, { ...sale, number: 'X1', limit: type.limit, actual_amount }, '2026-04-01')
   return {
     card,
     type,
-    desk,
+    contextOn,
     book(count: number, date: number) {
       const own = { user_membership_card_id: card.id, card_type: card.card_type, limit: 1, status: 0, queue_on: 0 } as const
       const booking = { ...sample, ...own, queue_success_time: 0, create_time: timeText(day(date, 10)) }
@@ -27,28 +27,28 @@ function sell(name: string, actual_amount: number) {
       card.limit -= count
     },
     cancelLast(date: number) {
-      Object.assign(db.bookings.at(-1) ?? {}, { status: 2, cancel_time: seconds(day(date).getTime()) })
+      Object.assign(db.bookings.at(-1) ?? {}, { status: 2, cancel_time: toSeconds(day(date).getTime()) })
       card.limit += 1
     },
     value: (date: number) => Object.values(valueOf(db, card, day(date, 12))),
     /** What was used up, with its share by the end of each of some days. */
     parts: (date: number, ...days: number[]) =>
-      consumptionsOf(db, card, day(date, 12)).map(({ kind, amount, shareBy }) => [
+      consumptionsOf(db, card, day(date, 12)).map(({ kind, amount, shareUsedBy }) => [
         kind,
         amount,
-        ...days.map((each) => shareBy(dayNumber(`2026-03-0${each}`))),
+        ...days.map((each) => shareUsedBy(dayNumber(`2026-03-0${each}`))),
       ]),
   }
 }
 
 test('what was used up before a renewal keeps its price, also when it comes back later', () => {
-  const { card, type, desk, book, cancelLast, value, parts } = sell('十次卡', 1000)
+  const { card, type, contextOn, book, cancelLast, value, parts } = sell('十次卡', 1000)
   expect(value(2)).toEqual([0, 1000])
   book(2, 3)
   book(3, 4)
   expect(value(4)).toEqual([500, 500])
   const renewal = { type, valid_time: '2026-06-01', limit: 9, gift: 0, remaining: 5, poundage: 300, payment_method_id: 2 }
-  renewCard(desk(5), card, 'renew', renewal)
+  renewCard(contextOn(5), card, 'renew', renewal)
   expect(value(5)).toEqual([500, 800])
   cancelLast(6)
   expect(value(6)).toEqual([400, 900])
@@ -61,9 +61,9 @@ test('what was used up before a renewal keeps its price, also when it comes back
 })
 
 test('a period card is used up day by day, but for those on leave', () => {
-  const { card, desk, value, parts } = sell('滨江月卡', 900)
+  const { card, contextOn, value, parts } = sell('滨江月卡', 900)
   expect(value(5)).toEqual([90, 810])
-  startLeave(desk(5), card, '2026-03-05', '2026-03-07')
+  startLeave(contextOn(5), card, '2026-03-05', '2026-03-07')
   expect(value(7)).toEqual([90, 810])
   expect(value(9)).toEqual([120, 780])
   expect(parts(9, 2, 4, 7, 8)).toEqual([['time', 120, 0.25, 0.75, 0.75, 1]])

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { inquire, inquireTrack } from '@/common/request/tables'
 import { createDb } from '../sample/create'
-import { openDesk } from '../server/testing'
+import { openTestStudio } from '../server/testing'
 import { nextId, removeAll } from './db'
 
 test('a new record never takes the id of a deleted one, which others may still name', () => {
@@ -12,12 +12,12 @@ test('a new record never takes the id of a deleted one, which others may still n
 })
 
 test('a follow-up that was deleted with its lead doesn’t leave its id to the next one', async () => {
-  const { db, call } = openDesk()
+  const { db, call } = openTestStudio()
   const add = async (inquire_user_id: number) => {
     await call(inquireTrack.Add, { inquire_user_id, content: '已发送课表' })
     return db.leadTalks[0]?.id ?? 0
   }
-  const gone = await add(1)
+  const deletedId = await add(1)
   await call(inquire.DelDetail, { id: 1 })
-  expect(await add(2)).toBeGreaterThan(gone)
+  expect(await add(2)).toBeGreaterThan(deletedId)
 })

@@ -31,7 +31,8 @@ const rows = [
     birthday: '1988-01-09',
   },
 ]
-const ids = (query: unknown[], fields = {}) => page(rows, { query: JSON.stringify(query) }, { fields }).list.map(({ id }) => id)
+const ids = (query: unknown[], fields = {}) =>
+  page(rows, { query: JSON.stringify(query) }, { filterFields: fields }).list.map(({ id }) => id)
 
 test.each<[name: string, condition: unknown[], found: number[]]>([
   ['a number that came as text', ['status', '=', '1'], [2]],

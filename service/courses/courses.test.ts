@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest'
 import { classfee, course } from '@/common/request/tables'
 import type { Booking } from '@/records/booking'
-import { seconds } from '../core'
-import { openDesk } from '../server/testing'
-import { feesOf, givenLessons } from '../statistics/lessons'
+import { toSeconds } from '../core'
+import { openTestStudio } from '../server/testing'
+import { givenLessons, totalFee } from '../statistics/lessons'
 
 test('a course with classes to come is deleted after a question, and whoever had paid has it back', async () => {
-  const { db, call, now } = openDesk()
-  const isOpen = ({ status, subscribe_time }: Booking) => !status && subscribe_time > seconds(now().getTime())
+  const { db, call, now } = openTestStudio()
+  const isOpen = ({ status, subscribe_time }: Booking) => !status && subscribe_time > toSeconds(now().getTime())
   const coming = db.bookings.filter(isOpen)
   const booking = coming.find(({ queue, card_type, limit }) => !queue && card_type && limit)
   const card = db.memberCards.find(({ id }) => id === booking?.user_membership_card_id)
@@ -25,7 +25,7 @@ test('a course with classes to come is deleted after a question, and whoever had
 })
 
 test('a class moves within its day, but not to where it would be over with everybody charged', async () => {
-  const { db, call, day } = openDesk()
+  const { db, call, day } = openTestStudio()
   const id = db.classSchedules.find(({ venues_id, start_time }) => venues_id === 1 && start_time > `${day()} 11`)?.id ?? 0
   const moveTo = async (hour: string) =>
     call(course.EditClassSchedule, { ...(await call(course.DetailClassSchedule, { id })), start_time: `${day()} ${hour}` })
@@ -35,7 +35,7 @@ test('a class moves within its day, but not to where it would be over with every
 })
 
 test('a lesson keeps the fee of its day, also when its coach is left out later', async () => {
-  const { db, call, now, pass } = openDesk()
+  const { db, call, now, passDays } = openTestStudio()
   const given = () => givenLessons(db, 1, now()).filter((lesson) => lesson.course_id === course_id)
   const course_id = givenLessons(db, 1, now()).find(({ fee }) => fee)?.course_id ?? 0
   const lessons = given()
@@ -43,14 +43,14 @@ test('a lesson keeps the fee of its day, also when its coach is left out later',
     const { update_time } = db.courses.find(({ id }) => id === course_id) ?? {}
     await call(classfee.BatEdit, { batch_update: 'batch_update', course_id, data: JSON.stringify(data), update_time } as never)
     expect(given().slice(0, lessons.length)).toEqual(lessons)
-    pass(1)
+    passDays(1)
   }
   expect(given().length).toBeGreaterThan(lessons.length)
-  expect(feesOf(given())).toBe(feesOf(lessons))
+  expect(totalFee(given())).toBe(totalFee(lessons))
 })
 
 test('saved fees replace those of the course alone, and each has an amount', async () => {
-  const { db, call } = openDesk()
+  const { db, call } = openTestStudio()
   const save = (...data: object[]) =>
     call(classfee.BatEdit, { batch_update: 'batch_update', course_id: 1, data: JSON.stringify(data), update_time })
   const update_time = db.courses[0]?.update_time ?? ''
@@ -65,7 +65,7 @@ test('saved fees replace those of the course alone, and each has an amount', asy
 })
 
 test('coming classes that cost what their course does follow its price, as do copies of those that are over', async () => {
-  const { db, call, day } = openDesk()
+  const { db, call, day } = openTestStudio()
   const lessons = db.classSchedules.filter(({ venues_id, is_pay }) => venues_id === 1 && is_pay === 2)
   const course_id = lessons.find(({ start_time }) => start_time > day(1))?.course_id ?? 0
   const own = lessons.filter((lesson) => lesson.course_id === course_id)

@@ -12,7 +12,7 @@ export function followUpsOf(context: Context, { query, q }: Params) {
   const { db } = context
   const venues = new Set(venuesOf(context, undefined).map(({ id }) => id))
   const word = text(q)
-  const isMeant = ({ user_id, content }: FollowUp) => !word || isFound(word, byId(db.members, user_id), content)
-  const talks = db.followUps.filter((talk) => venues.has(talk.venues_id) && isMeant(talk))
+  const isMatch = ({ user_id, content }: FollowUp) => !word || isFound(word, byId(db.members, user_id), content)
+  const talks = db.followUps.filter((talk) => venues.has(talk.venues_id) && isMatch(talk))
   return filter(talks, query)
 }

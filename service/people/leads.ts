@@ -28,10 +28,10 @@ export const leadsOf = (context: Context, params: Params) =>
 export function leadTalksOf(context: Context, { inquire_user_id, ...params }: Params) {
   const { leads, leadTalks } = context.db
   const lead = inquire_user_id ? leadOf(context, inquire_user_id) : undefined
-  const about = (talk: LeadTalk) => byId(leads, talk.inquire_user_id)
+  const leadOfTalk = (talk: LeadTalk) => byId(leads, talk.inquire_user_id)
   return listOf(context, params, lead ? leadTalks.filter((talk) => talk.inquire_user_id === lead.id) : leadTalks, {
     show: (talk) => leadTalkRow(context, talk),
-    fields: { name: (talk) => about(talk)?.name, phone: (talk) => about(talk)?.phone },
+    filterFields: { name: (talk) => leadOfTalk(talk)?.name, phone: (talk) => leadOfTalk(talk)?.phone },
   })
 }
 

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest'
 import { membertrack } from '@/common/request/tables'
-import { openDesk } from '../server/testing'
+import { openTestStudio } from '../server/testing'
 import { spreadsheet, type Cell } from '../server/xlsx'
 
 const heading = ['手机号*', '姓名*', '会籍顾问', '出生日期', '卡名称*', '卡号*', '有效期至*', '余额', '开卡日期']
 
-async function bring(rows: Cell[][], type: 1 | 2) {
-  const { memory, db, call } = openDesk()
+async function importSheet(rows: Cell[][], type: 1 | 2) {
+  const { memory, db, call } = openTestStudio()
   const before = db.members.length
   memory.files.set('upload/a.xlsx', { type: '', content: await spreadsheet(rows) })
   const sent = { venues_id: 1, type, import_type: 1, excel: 'upload/a.xlsx' }
@@ -15,7 +15,7 @@ async function bring(rows: Cell[][], type: 1 | 2) {
 
 test('rows that are right are taken in whole, the others named and left out', async () => {
   const card = ['十次卡', 'A1', '2026-12-31', 7, '2026-02-01']
-  const { result, people, cards } = await bring(
+  const { result, people, cards } = await importSheet(
     [
       heading,
       ['13800138000', '示例：陈一', '', '', ...card],
@@ -61,7 +61,7 @@ test('rows that are right are taken in whole, the others named and left out', as
 
 test('figures, days and phone numbers are taken as other lists write them', async () => {
   const columns = ['姓名', '手机号', '生日', '顾问', '身高', '卡名称', '卡号', '有效期至', '余额', '实收金额', '开卡日期']
-  const { result, people, cards } = await bring(
+  const { result, people, cards } = await importSheet(
     [
       columns,
       ['何夕', '+852 9123-4567', 32875, '方可', '', '十次卡', 'A1', '2026-12-31', '8', '1,080', '2026/2/1'],
@@ -97,5 +97,5 @@ test.each<[string, Cell[][]]>([
   ['最多导入500条', [heading, ...Array.from({ length: 501 }, (_, index) => [`139${10000000 + index}`, '何夕'])]],
   ['有会员卡', [heading, ['13911110001', '何夕', '', '', '十次卡']]],
 ])('a sheet is refused as a whole: %s', async (message, rows) => {
-  await expect(bring(rows, 2)).rejects.toThrow(message)
+  await expect(importSheet(rows, 2)).rejects.toThrow(message)
 })

@@ -61,25 +61,25 @@ function buildTree(): AccessNode[] {
   let id = 0
   return Object.entries(areas).map(([title, lines]) => {
     const area: AccessNode = { id: ++id, name: '', title, children: [] }
-    const codes: AccessNode[] = []
+    const rightNodes: AccessNode[] = []
     for (const line of lines.split(',')) {
       const [name = '', label = ''] = line.trim().split(' ')
       const node: AccessNode = { id: ++id, name, title: label }
-      const parent = codes.findLast((other) => name.startsWith(`${other.name}_`)) ?? area
+      const parent = rightNodes.findLast((other) => name.startsWith(`${other.name}_`)) ?? area
       parent.children = [...(parent.children ?? []), node]
-      codes.push(node)
+      rightNodes.push(node)
     }
     return area
   })
 }
 
 /** Ids of the nodes whose code is granted, and of their areas. */
-function granted(nodes: AccessNode[] = [], codes: RegExp): number[] {
+function grantedIds(nodes: AccessNode[] = [], codes: RegExp): number[] {
   return nodes.flatMap((node) => {
-    const below = granted(node.children, codes)
+    const below = grantedIds(node.children, codes)
     // An area is granted with any right in it, a right only by its own code.
-    const isOwn = node.name ? codes.test(node.name) : below.length > 0
-    return isOwn ? [node.id, ...below] : below
+    const isGranted = node.name ? codes.test(node.name) : below.length > 0
+    return isGranted ? [node.id, ...below] : below
   })
 }
 
@@ -104,11 +104,11 @@ export function buildAccess(brands: { id: number }[], created: string) {
   const roleAttributes: RoleAttribute[] = Object.entries(rights).map(([name, codes], index) => ({
     id: index + 1,
     name,
-    access_id: granted(accessTree, new RegExp(`^s_(${codes.split(/\s+/).join('|').replaceAll('*', '.*')})$`)).join(),
+    access_id: grantedIds(accessTree, new RegExp(`^s_(${codes.split(/\s+/).join('|').replaceAll('*', '.*')})$`)).join(),
   }))
-  const roles: Role[] = brands.flatMap((brand, place) =>
+  const roles: Role[] = brands.flatMap((brand, brandIndex) =>
     roleAttributes.map(({ id, name, access_id }) => ({
-      id: place * roleAttributes.length + id,
+      id: brandIndex * roleAttributes.length + id,
       appid: brand.id,
       role_name: name,
       attribute_id: id,

@@ -1,24 +1,26 @@
 import type { Db, DraftDb } from '../core'
 import { sampleStudio } from './studio'
 
-interface More {
+interface SampleFile {
   records?: Record<string, (db: Db, now: Date) => unknown>
   /** Changes or adds to records of other files, once all are there. */
   extend?(db: Db, now: Date): void
 }
-const more = Object.values(import.meta.glob<More>('./more/*.ts', { eager: true }))
+const sampleFiles = Object.values(import.meta.glob<SampleFile>('./more/*.ts', { eager: true }))
 
 /** A fresh sample studio whose dates lie around `now`. */
 export function createDb(now: Date): DraftDb {
   const db = sampleStudio(now) as DraftDb
-  const names = more.flatMap(({ records = {} }) => Object.entries(records).map(([name, make]) => offer(db, name, make, now)))
+  const names = sampleFiles.flatMap(({ records = {} }) =>
+    Object.entries(records).map(([name, make]) => defineLazily(db, name, make, now)),
+  )
   for (const name of names) void db[name]
-  for (const { extend } of more) extend?.(db, now)
+  for (const { extend } of sampleFiles) extend?.(db, now)
   return db
 }
 
 /** An array is made when it is first read, so that files may use each other's in any order. */
-function offer(db: Db, name: string, make: (db: Db, now: Date) => unknown, now: Date) {
+function defineLazily(db: Db, name: string, make: (db: Db, now: Date) => unknown, now: Date) {
   const define = (get: () => unknown) => Object.defineProperty(db, name, { configurable: true, enumerable: true, get })
   define(() => {
     define(() => {

@@ -2,12 +2,12 @@ import { once } from 'node:events'
 import type { AddressInfo } from 'node:net'
 import { expect, test } from 'vitest'
 import { WebSocket, WebSocketServer } from 'ws'
-import { channel, connectSocket } from './sockets'
+import { addChannel, connectSocket } from './sockets'
 import { createMemory, studioOf } from './studios'
 import { issueTokens } from './tokens'
 
 test('tells changed figures to those who work for the brand, and closes on everybody else', async () => {
-  channel('rooms', ({ classrooms }) => ({ count: classrooms.length }))
+  addChannel('rooms', ({ classrooms }) => ({ count: classrooms.length }))
   const memory = createMemory()
   const { db } = studioOf(memory)
   const server = new WebSocketServer({ port: 0 })

@@ -6,8 +6,11 @@ import { issueTokens } from './tokens'
 
 const DAY = 24 * HOUR
 
-/** A studio for a test. `call` sends what the app would, from the first venue as a rule. Time stands still until `pass`. */
-export function openDesk() {
+/**
+ * Opens a studio for a test. `call` sends what the app would, as its owner at the first venue unless told otherwise. The clock
+ * stands still until `passDays` is called.
+ */
+export function openTestStudio() {
   const memory = createMemory()
   const start = new Date('2026-03-02T10:00').getTime()
   const studio = openStudio(memory, 'shared', new Date(start))
@@ -16,7 +19,7 @@ export function openDesk() {
   const now = () => new Date(start + days * DAY)
 
   async function call<Data, Sent extends object>(entry: Entry<Data, Sent>, params: Sent, account = 1, venue = 1): Promise<Data> {
-    studio.ahead = now().getTime() - Date.now()
+    studio.clockOffset = now().getTime() - Date.now()
     const { path, rest } = buildApiUrl(entry, params)
     const isRead = entry.method === 'get'
     const query = isRead ? `?${new URLSearchParams(Object.entries(rest).map(([name, value]) => [name, String(value)]))}` : ''
@@ -40,6 +43,6 @@ export function openDesk() {
     call,
     now,
     day: (after = 0) => dateText(dayAt(now(), after)),
-    pass: (more: number) => void (days += more),
+    passDays: (more: number) => void (days += more),
   }
 }

@@ -15,7 +15,7 @@ test('an access token expires, and its refresh token renews the same login', () 
   const renewed = issueTokens(account, later(3), session)
   expect(readToken(renewed.token, 'access', logins, later(4)).account).toBe(7)
 
-  logins.ended.add(session)
+  logins.endedSessions.add(session)
   for (const { token, refresh_token } of [old, renewed]) {
     expect(() => readToken(token, 'access', logins, later(4))).toThrow(status(401))
     expect(() => readToken(refresh_token, 'refresh', logins, later(4))).toThrow(status(401))

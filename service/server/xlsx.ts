@@ -11,7 +11,7 @@ export const spreadsheet = async (rows: Cell[][]) =>
     await writeFile(
       rows.map((row) =>
         row.map((value) =>
-          typeof value === 'number' ? { type: Number, value } : { type: String, value: readable(value ?? '') },
+          typeof value === 'number' ? { type: Number, value } : { type: String, value: removeControlCharacters(value ?? '') },
         ),
       ),
     ).toBuffer(),
@@ -30,4 +30,4 @@ export async function readRows(content: Uint8Array): Promise<string[][] | undefi
 }
 
 /** Control characters would make the file unreadable. */
-const readable = (text: string) => text.replace(/[\0-\x08\x0b\x0c\x0e-\x1f]/g, '')
+const removeControlCharacters = (text: string) => text.replace(/[\0-\x08\x0b\x0c\x0e-\x1f]/g, '')

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { placeOf } from '../core'
+import { callerOf } from '../core'
 import { approveBrand, checkJoin, refuseJoin, requestBrand, requestJoin } from './applications'
 import { checkCode, sendCode } from '../messages/codes'
 import { createMemory, openStudio } from '../server/studios'
@@ -7,14 +7,14 @@ import { createMemory, openStudio } from '../server/studios'
 const now = new Date()
 const phone = { phone: '13900000000', area_code: '86' }
 
-function newcomer() {
+function openWithCode() {
   const studio = openStudio(createMemory(), 'test', now)
   sendCode(studio, phone, now)
   return { studio, proof: { ...phone, code: /\d{4}/.exec(studio.sms[0]?.content ?? '')?.[0] } }
 }
 
 test('a code survives checks, expires, and is spent by the request that it proves', () => {
-  const { studio, proof } = newcomer()
+  const { studio, proof } = openWithCode()
   checkCode(studio, proof, now)
   expect(() => checkCode(studio, { ...proof, code: '' }, now)).toThrow('不正确')
   expect(() => checkCode(studio, proof, new Date(now.getTime() + 11 * 60_000))).toThrow('过期')
@@ -23,7 +23,7 @@ test('a code survives checks, expires, and is spent by the request that it prove
 })
 
 test('a few wrong tries void a code, until another is sent', () => {
-  const { studio, proof } = newcomer()
+  const { studio, proof } = openWithCode()
   const wrong = { ...proof, code: proof.code === '0000' ? '0001' : '0000' }
   for (let tries = 0; tries < 5; tries++) expect(() => checkCode(studio, wrong, now)).toThrow('不正确')
   expect(() => checkCode(studio, proof, now)).toThrow('失效')
@@ -33,7 +33,7 @@ test('a few wrong tries void a code, until another is sent', () => {
 })
 
 test('an approved brand has a venue, and an owner who may do everything there and nothing elsewhere', () => {
-  const { studio, proof } = newcomer()
+  const { studio, proof } = openWithCode()
   const { db, brandRequests } = studio
   requestBrand(studio, { ...proof, brand_name: '山间瑜伽', password: 'secret1' }, now)
   const [request] = brandRequests
@@ -43,13 +43,13 @@ test('an approved brand has a venue, and an owner who may do everything there an
   const account = db.accounts.at(-1)
   const venue = db.venues.at(-1)
   if (!account || !venue) throw new Error('no account or venue was made')
-  expect(placeOf(db, account, venue.appid, venue.id)).toMatchObject({ brand: { name: '山间瑜伽' }, staff: { is_super: 1 } })
-  expect(() => placeOf(db, account, 1001, 1)).toThrow(expect.objectContaining({ status: 601 }))
+  expect(callerOf(db, account, venue.appid, venue.id)).toMatchObject({ brand: { name: '山间瑜伽' }, staff: { is_super: 1 } })
+  expect(() => callerOf(db, account, 1001, 1)).toThrow(expect.objectContaining({ status: 601 }))
   expect(() => approveBrand(studio, request, now)).toThrow('已处理')
 })
 
 test('somebody who was refused by a brand may ask again', () => {
-  const { studio, proof } = newcomer()
+  const { studio, proof } = openWithCode()
   const ask = (code: unknown) => {
     const { sms_temp_uuid } = checkJoin(studio, { ...proof, code, aid: '1001' }, now)
     requestJoin(studio, { ...proof, code, real_name: '小禾', sms_temp_uuid }, now)

@@ -1,7 +1,7 @@
 import type { BenchLesson, TermLesson, TermLessonRow } from '@/records/mclass'
 import { byId, type Db, staffBrief, timeText } from '../core'
 import { totalsOf } from './attendance'
-import type { Book } from './book'
+import type { TermClassLookup } from './lookup'
 
 export function lessonRow(db: Db, lesson: TermLesson, now: Date): TermLessonRow {
   const course = byId(db.termCourses, lesson.course_id)
@@ -17,8 +17,8 @@ export function lessonRow(db: Db, lesson: TermLesson, now: Date): TermLessonRow 
   }
 }
 
-export const benchLesson = (db: Db, book: Book, lesson: TermLesson, now: Date): BenchLesson => ({
-  ...totalsOf(book, lesson),
+export const benchLesson = (db: Db, lookup: TermClassLookup, lesson: TermLesson, now: Date): BenchLesson => ({
+  ...totalsOf(lookup, lesson),
   ...lessonRow(db, lesson, now),
 })
 

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import { locker } from '@/common/request/tables'
-import { openDesk } from '../server/testing'
+import { openTestStudio } from '../server/testing'
 
 test('a locker is lent to one member at a time, and whoever got it gives it back', async () => {
-  const { db, call } = openDesk()
+  const { db, call } = openTestStudio()
   const [first, second] = db.members.filter(({ venues_id }) => venues_id === 1).map(({ id }) => id)
   const free = db.lockers.find(({ status }) => !status)
   if (!free || !first || !second) throw new Error('nothing to lend')
@@ -30,7 +30,7 @@ test('a locker is lent to one member at a time, and whoever got it gives it back
 })
 
 test('the records of a deleted locker do not pass to the next new one', async () => {
-  const { db, call } = openDesk()
+  const { db, call } = openTestStudio()
   await call(locker.Add, { serial_number: 'A01', venues_id: 1 })
   await expect(call(locker.Add, { serial_number: ' A01', venues_id: 1 })).rejects.toThrow('已存在')
   const id = db.lockers.at(-1)?.id ?? 0

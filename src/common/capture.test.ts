@@ -8,6 +8,6 @@ test.each([
   [2000, 3, 2.5],
   [3400, 4, 1.5],
   [4000, 4, 1.5],
-])('a page %i px high is drawn at most %i times as finely: %f', (height, finest, scale) =>
-  expect(captureScale(height, finest)).toBe(scale),
+])('a page %i px high, with a scale of %i at most, is drawn at %f', (height, maxScale, scale) =>
+  expect(captureScale(height, maxScale)).toBe(scale),
 )

@@ -42,7 +42,7 @@ test('logs in with the first frame, then listens for records', async () => {
   expect(records).toEqual([{ sign_in: 3, total: 10 }])
 })
 
-test('tells when heartbeats stay unanswered, though the connection looks open', () => {
+test('reports unanswered heartbeats, though the connection looks open', () => {
   vi.useFakeTimers()
   const socket = Object.assign(new EventTarget(), { readyState: 1, send: () => {}, close: () => {} })
   vi.stubGlobal(

@@ -12,12 +12,12 @@ export async function refreshVenues(id?: number) {
   const common = useCommonStore()
   void common.getVenues().catch(() => {})
   const isCurrent = () => common.currentVenue.id === id
-  const isWaiting = () => storage.get('lastVenue')?.id === id
-  if (!id || !(isCurrent() || isWaiting())) return
+  const isLastVenue = () => storage.get('lastVenue')?.id === id
+  if (!id || !(isCurrent() || isLastVenue())) return
   const reply = await api.venuesInfo({ venues_id: id }).catch(() => undefined)
   if (!reply) return
   if (isCurrent()) common.setCurrentVenue(reply.data)
-  else if (isWaiting()) storage.set('lastVenue', reply.data)
+  else if (isLastVenue()) storage.set('lastVenue', reply.data)
 }
 
 export async function saveVenue(id: number, venue: VenueForm, here: CallHeader) {

@@ -48,7 +48,7 @@ export const pickFiles = (settings: Partial<Pick<HTMLInputElement, 'accept' | 'm
     input.click()
   })
 
-const LONGEST_NAME = 80
+const MAX_NAME_LENGTH = 80
 
 /** Names come from venues, members and contracts: they must not lead out of the folder, nor be refused by the phone. */
 export function safeFileName(name: string) {
@@ -57,7 +57,7 @@ export function safeFileName(name: string) {
     .replace(/\.{2,}/g, '.')
     .replace(/^[.\s]+|[.\s]+$/g, '')
   const ending = /\.\w{1,8}$/.exec(clean)?.[0] ?? ''
-  const stem = [...clean.slice(0, clean.length - ending.length)].slice(0, LONGEST_NAME).join('')
+  const stem = [...clean.slice(0, clean.length - ending.length)].slice(0, MAX_NAME_LENGTH).join('')
   return stem + ending || 'lanqi'
 }
 

@@ -7,11 +7,11 @@ interface Payload {
   content?: string
   /** Page path with its query. */
   url?: string
-  /** Android only: the app shows the notification itself. */
+  /** Set on Android when the app has to show the notification itself. */
   createMessage?: unknown
 }
 
-/** Where this phone takes push messages; empty in a browser, and until the phone has registered for the first time. */
+/** The id by which push messages find this phone; empty in a browser, and until the phone has registered for the first time. */
 export const clientId = () => storage.get('client_id') ?? ''
 
 /**

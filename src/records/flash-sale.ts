@@ -24,10 +24,12 @@ export interface FlashSale extends StoredFlashSale {
   card: { name: string } | null
 }
 
-type Typed = 'line_price' | 'price' | 'inventory' | 'sales_actual' | 'sort' | 'membership_card_id'
+type InputFields = 'line_price' | 'price' | 'inventory' | 'sales_actual' | 'sort' | 'membership_card_id'
 
 export interface FlashSaleForm
-  extends Omit<StoredFlashSale, Typed | 'id' | 'venues_id' | 'create_time' | 'update_time'>, Record<Typed, number | string> {
+  extends
+    Omit<StoredFlashSale, InputFields | 'id' | 'venues_id' | 'create_time' | 'update_time'>,
+    Record<InputFields, number | string> {
   venues_id: number | string
   /** As it was when the form was opened. */
   update_time?: string

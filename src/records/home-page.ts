@@ -54,7 +54,7 @@ export interface FlashSaleBlock {
   view_image: string
 }
 
-/** A place in the members' client. */
+/** A place in the members' app. */
 export interface LinkTarget {
   name: string
   type: string
@@ -73,7 +73,7 @@ export interface LinkedPicture extends Omit<LinkTarget, 'name' | 'path'>, Partia
 export interface RecommendationBlock {
   type: Filling
   limit: number
-  /** What "auto" takes first. Term classes: 1 the newest, 2 the most sold; courses: 1 the most booked. */
+  /** What "auto" takes first: 0 the usual order, 1 the newest (of courses, the most booked), 2 the most sold. */
   view_type?: 0 | 1 | 2
   /** In the order in which they are shown. */
   view_ids: number[]

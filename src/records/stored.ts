@@ -43,7 +43,7 @@ export interface Stored {
   /** What the service announced about its maintenance. */
   maintainMsg: string
   'share-photo': ShareInfo
-  /** The balances on the me page are hidden. */
+  /** The balances on the user's own page are hidden. */
   closeEye: { status: boolean }
   show_help_center: Flag
   newcomer: GuideChapter

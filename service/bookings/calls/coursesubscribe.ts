@@ -1,11 +1,11 @@
 import { conditionOn, type Handlers, isInBrand, page, Refusal } from '../../core'
-import { demandPeople } from '../../people/people'
+import { demandPeopleAccess } from '../../people/people'
 import { bookingRow } from '../rows'
 
 export const coursesubscribe: Handlers<'coursesubscribe'> = {
   /** A member's or a card's classes at all venues of the brand, the latest first. */
   List(params, context) {
-    demandPeople(context)
+    demandPeopleAccess(context)
     if (!conditionOn(params, 'user_id') && !conditionOn(params, 'user_membership_card_id'))
       throw new Refusal('请选择会员或会员卡')
     const { db, now } = context

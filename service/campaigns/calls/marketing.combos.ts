@@ -9,7 +9,7 @@ export const marketing: Handlers<'marketing'> = {
   MixInfo: ({ id }, context) => comboInfo(context.db, comboOf(context, id)),
 
   AddMix(params, context) {
-    context.demand('s_card_combo_add')
+    context.demandAccess('s_card_combo_add')
     const { db, venue, now, staff, reply } = context
     if (!venue) throw new Refusal('请选择场馆')
     const combo = { venues_id: venue.id, ...comboFields(context, params) }
@@ -26,7 +26,7 @@ export const marketing: Handlers<'marketing'> = {
   },
 
   MixPut(params, context) {
-    context.demand('s_card_combo_edit')
+    context.demandAccess('s_card_combo_edit')
     const combo = comboOf(context, params.id)
     const before = JSON.stringify(combo)
     revise(combo, comboFields(context, params), params, context.now)
@@ -35,7 +35,7 @@ export const marketing: Handlers<'marketing'> = {
   },
 
   MixDel({ id }, context) {
-    context.demand('s_card_combo_del')
+    context.demandAccess('s_card_combo_del')
     const combo = comboOf(context, id)
     demandUnsold(context, combo)
     remove(context.db.cardCombos, combo)

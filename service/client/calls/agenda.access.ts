@@ -14,11 +14,11 @@ export const agenda: Handlers<'agenda'> = {
     checkName(name)
     if (!staff.is_super) throw new Refusal('仅馆主可以修改')
     const sent = record(text(content, '访问设置不正确'), '访问设置不正确')
-    const read = (rule: string) => (Number(sent[rule]) ? 1 : 0)
+    const readRule = (rule: string) => (Number(sent[rule]) ? 1 : 0)
     db.accessRules[brand.id] = {
-      must_log_in: read('must_log_in'),
-      no_visitor: read('no_visitor'),
-      must_have_phone: read('must_have_phone'),
+      must_log_in: readRule('must_log_in'),
+      no_visitor: readRule('no_visitor'),
+      must_have_phone: readRule('must_have_phone'),
     }
     return reply('设置成功', null)
   },

@@ -1,6 +1,6 @@
 import type { Flag } from '@/records/common'
 import { byId, type Context, conditionOn, type Handlers, listOf, newestFirst, page, type Params, recordInBrand } from '../../core'
-import { isAboutPeople } from '../../people/people'
+import { canSeePeople } from '../../people/people'
 import { reviewRow } from '../../people/reviews'
 import { orderRow } from '../orders'
 
@@ -10,7 +10,7 @@ const ordersRight = (is_seckill: unknown) => (Number(is_seckill) ? 's_seckill2_o
 function demandOrders(context: Context, params: Params) {
   const goods = byId(context.db.goods, Number(conditionOn(params, 'seckill_activity_id')))
   const right = ordersRight(goods?.is_seckill ?? conditionOn(params, 'is_seckill'))
-  if (!conditionOn(params, 'user_id') || !isAboutPeople(context)) context.demand(right)
+  if (!conditionOn(params, 'user_id') || !canSeePeople(context)) context.demandAccess(right)
 }
 
 /** One of these rights is enough to open an order. Orders of flash sales are in two lists, each with a right of its own. */
@@ -26,7 +26,7 @@ export const mall: Handlers<'mall'> = {
   OrderDetail({ id, offset, limit }, context) {
     const { db } = context
     const order = recordInBrand(context, db.goodsOrders, id, '订单不存在')
-    if (!isAboutPeople(context)) context.demand(...detailRights(order.is_seckill))
+    if (!canSeePeople(context)) context.demandAccess(...detailRights(order.is_seckill))
     const reviews = db.reviews.filter(({ order_id }) => order_id === order.id).sort(newestFirst)
     const { list: comments, count } = page(reviews, { offset, limit }, { show: (review) => reviewRow(db, review) })
     return { ...orderRow(db, order), comments, count }

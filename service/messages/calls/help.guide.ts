@@ -4,7 +4,7 @@ import { lessons } from '../../sample/more/guide'
 import { tile } from '../../sample/svg'
 
 function lessonsOf({ db, staff, can }: Context) {
-  const learnt = new Set(db.learntLessons.filter((lesson) => lesson.staff === staff.id).map(({ en_name }) => en_name))
+  const learntNames = new Set(db.learntLessons.filter((lesson) => lesson.staff === staff.id).map(({ en_name }) => en_name))
   return lessons.map(({ section, sign, access, text, mark, ...lesson }) => ({
     section,
     lesson: {
@@ -12,23 +12,23 @@ function lessonsOf({ db, staff, can }: Context) {
       anchor: mark && `menu|${mark}`,
       icon: tile(lesson.color, sign),
       is_lock: mark || lesson.path ? 0 : 1,
-      have: learnt.has(lesson.en_name) ? 1 : 0,
+      have: learntNames.has(lesson.en_name) ? 1 : 0,
       video_url: `<h3>${lesson.name}</h3><p>${text}</p>`,
       has_auth: can(access),
     } satisfies GuideLesson,
   }))
 }
 
-const learnt = (list: GuideLesson[]) => list.filter(({ have }) => have).length
+const countLearnt = (list: GuideLesson[]) => list.filter(({ have }) => have).length
 
 export const help: Handlers<'help'> = {
   Guide(_, context) {
     const all = lessonsOf(context)
     const sections = [...new Set(all.map(({ section }) => section))].map((title) => {
       const list = all.filter(({ section }) => section === title).map(({ lesson }) => lesson)
-      return { title, list, count: list.length, have_count: learnt(list) }
+      return { title, list, count: list.length, have_count: countLearnt(list) }
     })
-    const have_count = learnt(all.map(({ lesson }) => lesson))
+    const have_count = countLearnt(all.map(({ lesson }) => lesson))
     return { list: sections, count: all.length, have_count, content: '跟着教程一步步完成开馆设置' }
   },
 

@@ -3,7 +3,7 @@ import { find, type Handlers, id, oneOf, page, removeAll } from '../../core'
 import { tile } from '../../sample/svg'
 import { articleCategories } from '../../sample/more/articles'
 
-const brief = ({ id, title }: { id: number; title: string }) => ({ id, title })
+const titleRow = ({ id, title }: { id: number; title: string }) => ({ id, title })
 
 const tools = [
   { name: '新手引导', path: 'pages/manage/system/newcomer/index', icon: tile('#f57170', '新') },
@@ -18,21 +18,21 @@ export const help: Handlers<'help'> = {
   Center(_, { db: { articles } }) {
     const [first] = articleCategories
     return {
-      guide: articles.filter(({ cover }) => cover).map(({ cover, ...article }) => ({ ...brief(article), cover })),
-      hot_list: articles.filter(({ is_hot }) => is_hot).map(brief),
+      guide: articles.filter(({ cover }) => cover).map(({ cover, ...article }) => ({ ...titleRow(article), cover })),
+      hot_list: articles.filter(({ is_hot }) => is_hot).map(titleRow),
       tools,
       category_list: articleCategories,
-      article_list: articles.filter(({ category_id }) => category_id === first?.id).map(brief),
+      article_list: articles.filter(({ category_id }) => category_id === first?.id).map(titleRow),
     }
   },
 
-  Classify: ({ category_id }, { db }) => db.articles.filter((article) => article.category_id === id(category_id)).map(brief),
+  Classify: ({ category_id }, { db }) => db.articles.filter((article) => article.category_id === id(category_id)).map(titleRow),
   Care: (_, { db }) =>
     db.articles
       .filter(({ is_hot }) => !is_hot)
       .slice(0, 6)
-      .map(brief),
-  List: (params, { db }) => page(db.articles, params, { show: brief }),
+      .map(titleRow),
+  List: (params, { db }) => page(db.articles, params, { show: titleRow }),
 
   Detail(params, { db }) {
     const { id, title, content } = find(db.articles, params.id, '文章不存在')

@@ -5,8 +5,8 @@ import { noticeGroups, type Channel } from '../../sample/notice-templates'
 
 const rights: Record<Channel, string> = { sms: 's_sms_config', wechat: 's_store_wxconfig_template' }
 
-function groups({ db, brand, demand }: Context, channel: Channel): NoticeTemplates {
-  demand(rights[channel])
+function templatesByGroup({ db, brand, demandAccess }: Context, channel: Channel): NoticeTemplates {
+  demandAccess(rights[channel])
   const list: NoticeTemplates['list'] = {}
   for (const { group, name: _, ...template } of templatesOf(db, brand.id, channel)) {
     list[group] ??= []
@@ -15,15 +15,15 @@ function groups({ db, brand, demand }: Context, channel: Channel): NoticeTemplat
   return { list, field_list: noticeGroups }
 }
 
-function change({ db, brand, demand, reply }: Context, channel: Channel, { id, status }: Params) {
-  demand(rights[channel])
+function changeTemplate({ db, brand, demandAccess, reply }: Context, channel: Channel, { id, status }: Params) {
+  demandAccess(rights[channel])
   switchTemplate(db, brand.id, find(templatesOf(db, brand.id, channel), id, '模板不存在').id, flag(status))
   return reply('修改成功', null)
 }
 
 export const sms: Handlers<'sms'> = {
-  NewTemplte: (_, context) => groups(context, 'sms'),
-  WxTempte: (_, context) => groups(context, 'wechat'),
-  Puttemplte: (params, context) => change(context, 'sms', params),
-  PutTemplte: (params, context) => change(context, 'wechat', params),
+  NewTemplte: (_, context) => templatesByGroup(context, 'sms'),
+  WxTempte: (_, context) => templatesByGroup(context, 'wechat'),
+  Puttemplte: (params, context) => changeTemplate(context, 'sms', params),
+  PutTemplte: (params, context) => changeTemplate(context, 'wechat', params),
 }

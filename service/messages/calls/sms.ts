@@ -41,7 +41,7 @@ export const sms: Handlers<'sms'> = {
   },
 
   order(params, context) {
-    context.demand('s_sms_config')
+    context.demandAccess('s_sms_config')
     return page(
       context.db.smsOrders.filter(({ appid }) => appid === context.brand.id),
       params,
@@ -49,7 +49,7 @@ export const sms: Handlers<'sms'> = {
   },
 
   record(params, context) {
-    context.demand('s_sms_config')
+    context.demandAccess('s_sms_config')
     const { db, brand } = context
     const sent = db.sentMessages.filter(({ appid }) => appid === brand.id)
     const abroad = filter(sent, params.query).filter(({ area_code }) => area_code !== '86').length

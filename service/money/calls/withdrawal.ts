@@ -7,7 +7,7 @@ import { withdraw, withdrawalNumber } from '../wallet'
 
 const SCENE = 'withdrawal'
 /** The chat account that the brand's money goes to. */
-const payoutOf = ({ db, staff }: Context) => db.payoutAccounts.find((account) => account.staff === staff.id)
+const payoutAccountOf = ({ db, staff }: Context) => db.payoutAccounts.find((account) => account.staff === staff.id)
 
 function recordsOf(context: Context) {
   demandOwner(context)
@@ -25,8 +25,8 @@ export const withdrawal: Handlers<'withdrawal'> = {
     return {
       balance: context.brand.balance,
       yesterday_money: sum(income),
-      wechat_open_id: payoutOf(context)?.openid ?? '',
-      withdraw_wechat_info: payoutOf(context) ?? null,
+      wechat_open_id: payoutAccountOf(context)?.openid ?? '',
+      withdraw_wechat_info: payoutAccountOf(context) ?? null,
     }
   },
 
@@ -72,15 +72,15 @@ export const withdrawal: Handlers<'withdrawal'> = {
   confirm(params, context) {
     demandOwner(context)
     const { account, studio, db, brand, now } = context
-    const payout = payoutOf(context)
+    const payout = payoutAccountOf(context)
     if (!payout || params.openid !== payout.openid) throw new Refusal('请先绑定提现微信账户')
     const amount = money(params.money, '请输入提现金额')
     // The limits of the app's older form. Those of the newer one lie within them.
     if (amount < 1 || amount > 5000) throw new Refusal('提现金额最低1元最高5000元哦')
     const code = text(params.verify_code, '请输入验证码')
-    const { spend } = checkCode(studio, { phone: account.phone, area_code: account.area_code, code, scene: SCENE }, now)
+    const { spendCode } = checkCode(studio, { phone: account.phone, area_code: account.area_code, code, scene: SCENE }, now)
     withdraw(db, brand, amount, now)
-    spend()
+    spendCode()
     return context.reply('提现申请已提交', null)
   },
 }

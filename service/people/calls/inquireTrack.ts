@@ -6,17 +6,17 @@ const contentOf = (content: unknown) => text(content, '回访内容不能为空'
 
 export const inquireTrack: Handlers<'inquireTrack'> = {
   List(params, context) {
-    context.demand('s_inquire')
+    context.demandAccess('s_inquire')
     return leadTalksOf(context, params)
   },
 
   Detail(params, context) {
-    context.demand('s_inquire')
+    context.demandAccess('s_inquire')
     return leadTalkRow(context, talkOf(context, params.id))
   },
 
   Add(params, context) {
-    context.demand('s_inquire_track_add')
+    context.demandAccess('s_inquire_track_add')
     const { db, staff, now } = context
     const lead = leadOf(context, params.inquire_user_id)
     const talk = {
@@ -31,19 +31,19 @@ export const inquireTrack: Handlers<'inquireTrack'> = {
   },
 
   Edit(params, context) {
-    context.demand('s_inquire_track_edit')
+    context.demandAccess('s_inquire_track_edit')
     revise(talkOf(context, params.id), { content: contentOf(params.content) }, params, context.now)
     return context.reply('保存成功', null)
   },
 
   Del(params, context) {
-    context.demand('s_inquire_track_del')
+    context.demandAccess('s_inquire_track_del')
     remove(context.db.leadTalks, talkOf(context, params.id))
     return context.reply('删除成功', null)
   },
 
   Export({ query }, context) {
-    context.demand('s_inquire_track_export')
+    context.demandAccess('s_inquire_track_export')
     return [
       ['客户姓名', '手机号', '级别', '状态', '回访人', '回访内容', '回访时间'],
       ...leadTalksOf(context, { query }).list.map(({ inquire_user: lead, store_user, content, create_time }) => [

@@ -8,7 +8,7 @@ export const membertrack: Handlers<'membertrack'> = {
   DownCard: () => templates.cards,
 
   async Upload({ venues_id, type, excel }, context) {
-    context.demand('s_user_vipcard_import')
+    context.demandAccess('s_user_vipcard_import')
     const venue = venueOf(context, venues_id)
     const file = context.files.get(text(excel, '请选择文件'))
     const sheet = file && (await readRows(file.content))

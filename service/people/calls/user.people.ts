@@ -3,7 +3,7 @@ import { byId, filter, type Handlers, page } from '../../core'
 import {
   addPerson,
   deletePerson,
-  demandPeople,
+  demandPeopleAccess,
   editPerson,
   isMember,
   isVisitor,
@@ -17,38 +17,38 @@ import {
 export const user: Handlers<'user'> = {
   /** For pickers, `type` "visitor" lists visitors in place of members, and "all" lists both. */
   MemberList({ type, venues_id, ...params }, context) {
-    demandPeople(context)
+    demandPeopleAccess(context)
     const wanted = { visitor: isVisitor, all: () => true }[String(type)] ?? isMember
     return page(peopleOf(context, venues_id, wanted, params.query), params)
   },
 
   Info({ id }, context) {
-    demandPeople(context)
+    demandPeopleAccess(context)
     return personRow(context, id)
   },
 
   AddMember(params, context) {
-    context.demand('s_user_add')
+    context.demandAccess('s_user_add')
     addPerson(context, params, 1)
     return context.reply('新增成功', null)
   },
 
   EditInfo(params, context) {
     const person = ownPerson(context, params.id)
-    context.demand(person.is_membership ? 's_user_edit' : 's_visitors_edit')
+    context.demandAccess(person.is_membership ? 's_user_edit' : 's_visitors_edit')
     editPerson(context, person, params)
     return context.reply('保存成功', null)
   },
 
   Delete({ id, force }, context) {
     const person = ownPerson(context, id)
-    context.demand(person.is_membership ? 's_user_delete' : 's_visitors_delete')
+    context.demandAccess(person.is_membership ? 's_user_delete' : 's_visitors_delete')
     deletePerson(context, person, force)
     return context.reply('删除成功', null)
   },
 
   Export({ query }, context) {
-    context.demand('s_user_add')
+    context.demandAccess('s_user_add')
     const { db } = context
     return [
       ['姓名', '昵称', '手机号', '性别', '生日', '积分', '会籍顾问', '入会时间', '备注'],
@@ -69,13 +69,13 @@ export const user: Handlers<'user'> = {
 
 export const visitor: Handlers<'visitor'> = {
   List({ venues_id, ...params }, context) {
-    demandPeople(context)
+    demandPeopleAccess(context)
     return page(peopleOf(context, venues_id, isVisitor, params.query), params)
   },
   Info: user.Info,
 
   Add(params, context) {
-    context.demand('s_visitors_add')
+    context.demandAccess('s_visitors_add')
     addPerson(context, params, 0)
     return context.reply('新增成功', null)
   },

@@ -1,8 +1,8 @@
 import type { Invitation } from '@/records/referral'
 import { flag, type Handlers, page, qrPicture, text } from '../../core'
 import { checkCode } from '../../messages/codes'
-import { referralGround } from '../../sample/referral-ground'
-import { historyOf, invitationsOf, payoutOf, PLANS, refuseAmount, rewardsOf, withdraw } from '../referrals'
+import { referralBackground } from '../../sample/referral-ground'
+import { checkAmount, historyOf, invitationsOf, payoutAccountOf, PLANS, rewardsOf, withdraw } from '../referrals'
 
 const inviteUrl = (account: number) => `https://studio.example/invite?from=${account}`
 
@@ -12,7 +12,7 @@ export const invite: Handlers<'invite'> = {
     is_hidden: 0,
     cashback_max: Math.max(...PLANS.map(({ cashback }) => cashback)),
     activity_rule: PLANS,
-    activity_data: { entrance_img: referralGround },
+    activity_data: { entrance_img: referralBackground },
     invite_qr_code: qrPicture(inviteUrl(account.id)),
     invite_url: inviteUrl(account.id),
   }),
@@ -39,7 +39,7 @@ export const invite: Handlers<'invite'> = {
   },
 
   detail(_, { db, account: { id, phone, area_code } }) {
-    const payout = payoutOf(db, id)
+    const payout = payoutAccountOf(db, id)
     return {
       available_cashback: rewardsOf(db, id).available,
       phone,
@@ -51,10 +51,10 @@ export const invite: Handlers<'invite'> = {
 
   withdraw(params, { db, account: { id, phone, area_code }, studio, now, reply }) {
     const amount = text(params.amount, '请输入提现金额')
-    refuseAmount(db, id, amount)
-    const { spend } = checkCode(studio, { phone, area_code, code: text(params.verify_code, '请输入验证码') }, now)
+    checkAmount(db, id, amount)
+    const { spendCode } = checkCode(studio, { phone, area_code, code: text(params.verify_code, '请输入验证码') }, now)
     withdraw(db, id, Number(amount), now)
-    spend()
+    spendCode()
     return reply('提现申请已提交', null)
   },
 }

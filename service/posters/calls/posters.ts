@@ -1,19 +1,19 @@
 import { byId, find, type Handlers, page, qrPicture, Refusal, venueOf } from '../../core'
 
 export const category: Handlers<'category'> = {
-  List(params, { db, demand }) {
-    demand('s_poster')
+  List(params, { db, demandAccess }) {
+    demandAccess('s_poster')
     return page(db.posterCategories, params)
   },
 }
 
 export const poster: Handlers<'poster'> = {
-  List(params, { db, demand }) {
-    demand('s_poster')
+  List(params, { db, demandAccess }) {
+    demandAccess('s_poster')
     return page(db.posterTemplates, params)
   },
-  Info({ id }, { db, demand }) {
-    demand('s_poster')
+  Info({ id }, { db, demandAccess }) {
+    demandAccess('s_poster')
     return find(db.posterTemplates, id, '海报模版不存在')
   },
 }
@@ -21,7 +21,7 @@ export const poster: Handlers<'poster'> = {
 export const common: Handlers<'common'> = {
   /** A code for the members' mini program that opens an item of the mall. */
   PosterCode({ page, active_id, vid, is_hyaline, line_color }, context) {
-    context.demand('s_poster')
+    context.demandAccess('s_poster')
     const venue = venueOf(context, vid)
     if (byId(context.db.goods, Number(active_id))?.venues_id !== venue.id) throw new Refusal('商品不存在')
     const { r, g, b } = (line_color ?? {}) as Record<string, unknown>

@@ -17,8 +17,8 @@ declare module '../../core/db' {
 
 export const records: Sample<'courseLabels' | 'classFees' | 'formerFees' | 'photos'> = {
   courseLabels: ({ brands }) =>
-    brands.flatMap(({ id: appid }, place) =>
-      ['江景教室', '明星教练', '午间', '周末限定'].map((name, index) => ({ id: place * 10 + index + 1, appid, name })),
+    brands.flatMap(({ id: appid }, brandIndex) =>
+      ['江景教室', '明星教练', '午间', '周末限定'].map((name, index) => ({ id: brandIndex * 10 + index + 1, appid, name })),
     ),
 
   /** The first course pays ten of the staff, one of whom has been deleted since; others pay a few or none. */
@@ -40,15 +40,15 @@ export const records: Sample<'courseLabels' | 'classFees' | 'formerFees' | 'phot
 
 /** Albums of the first course, of a coach and of the first venue, and a course that has lost its coach and its room. */
 export function extend(db: Db) {
-  const fill = (kind: AlbumKind, owner: { id: number; photos_count: number } | undefined, images: string[]) => {
+  const fillAlbum = (kind: AlbumKind, owner: { id: number; photos_count: number } | undefined, images: string[]) => {
     if (!owner) return
     for (const image of images) db.photos.push({ id: nextId(db.photos), kind, owner: owner.id, image: `pictures/${image}.jpg` })
     owner.photos_count = images.length
   }
   const coach = db.staff.find(({ real_name }) => real_name === '林知夏')
-  fill('course', db.courses[0], ['member-1', 'member-5', 'course-1', 'member-10'])
-  fill('staff', coach, ['coach-2', 'member-2', 'course-3'])
-  fill('venue', db.venues[0], ['venue-1', 'venue-2', 'slide-1', 'slide-2', 'course-5'])
+  fillAlbum('course', db.courses[0], ['member-1', 'member-5', 'course-1', 'member-10'])
+  fillAlbum('staff', coach, ['coach-2', 'member-2', 'course-3'])
+  fillAlbum('venue', db.venues[0], ['venue-1', 'venue-2', 'slide-1', 'slide-2', 'course-5'])
 
   const [model] = db.courses
   const gone = { name: '颂钵疗愈', label: '', abstract: '', store_user_id: 0, classroom_id: 0, photos_count: 0 }

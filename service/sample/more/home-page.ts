@@ -1,3 +1,4 @@
+import { VIDEO } from '@/records/banner'
 import type { HomeBlocks, LinkedPicture } from '@/records/home-page'
 import { linkTargets } from '../../client/home-page'
 import { type Db, nextId, type Sample, timeText } from '../../core'
@@ -9,7 +10,7 @@ declare module '../../core/db' {
   }
 }
 
-const GONE = 9999
+const DELETED_ID = 9999
 
 const picture = (name: string, weigh: number, link?: string): LinkedPicture => ({
   src: `pictures/${name}.jpg`,
@@ -22,10 +23,10 @@ const picture = (name: string, weigh: number, link?: string): LinkedPicture => (
 export const records: Sample<'homeBlocks'> = {
   /** The first venue has chosen what it shows, some of which has been deleted since; the others have never set anything. */
   homeBlocks({ notices, goods, staff, termClasses, courses }) {
-    const here = <Item extends { id: number; venues_id: number }>(items: Item[], isChosen: (item: Item) => boolean) =>
+    const chosenIds = <Item extends { id: number; venues_id: number }>(items: Item[], isChosen: (item: Item) => boolean) =>
       items.flatMap((item) => (item.venues_id === 1 && isChosen(item) ? item.id : []))
-    const long = goods.find(({ name }) => name.length > 40)
-    const [sale = null] = here(goods, ({ name }) => name.startsWith('姐妹同行'))
+    const longNamedGoods = goods.find(({ name }) => name.length > 40)
+    const [sale = null] = chosenIds(goods, ({ name }) => name.startsWith('姐妹同行'))
     const entry = { order: 0, mask_rgba: '', hidden: 0 } as const
     return {
       1: {
@@ -36,32 +37,39 @@ export const records: Sample<'homeBlocks'> = {
           { ...entry, type_name: 'mclass', name: '班课', order: 3 },
         ],
         notice: {
-          view: { type: 'custom', limit: 3, view_ids: [GONE, ...here(notices, ({ title }) => /春节|消防/.test(title))] },
-          window: { switch: 0, content: { type: 'custom', view_ids: GONE }, is_time: 0, between_time: [] },
+          view: {
+            type: 'custom',
+            limit: 3,
+            view_ids: [DELETED_ID, ...chosenIds(notices, ({ title }) => /春节|消防/.test(title))],
+          },
+          window: { switch: 0, content: { type: 'custom', view_ids: DELETED_ID }, is_time: 0, between_time: [] },
           frequency: 1,
         },
         seckill: { type: 'custom', view_type: 0, view_ids: sale, view_image: '' },
         custom_images: [
           picture('course-5', 1, '课程表'),
-          { ...picture('course-9', 10, '商品详情'), ...(long && { data: { id: long.id, name: long.name } }) },
-          { ...picture('course-3', 5, '商品详情'), data: { id: GONE, name: '周年庆十次卡' } },
+          {
+            ...picture('course-9', 10, '商品详情'),
+            ...(longNamedGoods && { data: { id: longNamedGoods.id, name: longNamedGoods.name } }),
+          },
+          { ...picture('course-3', 5, '商品详情'), data: { id: DELETED_ID, name: '周年庆十次卡' } },
         ],
         gold_coach: {
           type: 'custom',
           limit: 4,
-          view_ids: [...staff.flatMap(({ id, appid, is_gold }) => (appid === 1001 && is_gold ? id : [])), GONE],
+          view_ids: [...staff.flatMap(({ id, appid, is_gold }) => (appid === 1001 && is_gold ? id : [])), DELETED_ID],
         },
         mclass: {
           type: 'custom',
           limit: 4,
           view_type: 0,
-          view_ids: [...here(termClasses, ({ name }) => /小班|青少年/.test(name)).slice(0, 3), GONE],
+          view_ids: [...chosenIds(termClasses, ({ name }) => /小班|青少年/.test(name)).slice(0, 3), DELETED_ID],
         },
         course: {
           type: 'custom',
           limit: 4,
           view_type: 0,
-          view_ids: [GONE, ...here(courses, ({ name }) => /流瑜伽|空中瑜伽|一对一/.test(name))],
+          view_ids: [DELETED_ID, ...chosenIds(courses, ({ name }) => /流瑜伽|空中瑜伽|一对一/.test(name))],
         },
       },
     }
@@ -76,7 +84,7 @@ export function extend({ banners }: Db, now: Date) {
     venues_id: 1,
     src: 'pictures/venue-tour.webm',
     weigh: 999,
-    type: 1,
+    type: VIDEO,
     video_cover: 'pictures/venue-tour.jpg',
     create_time: timeText(now),
   })

@@ -25,8 +25,8 @@ export const records: Sample<'pointsChanges'> = {
 
 export function extend(db: Db, now: Date) {
   const members = db.members.filter(({ is_membership }) => is_membership)
-  for (const [place, member] of members.entries()) {
-    if (place % 4 === 0) changePoints(db, member, 50, '增加积分', dayAt(now, -20 - (place % 9), 640), '推荐好友办卡')
-    if (place % 8 === 0) changePoints(db, member, -30, '扣减积分', dayAt(now, -3 - (place % 5), 1010), '兑换瑜伽垫收纳袋')
+  for (const [index, member] of members.entries()) {
+    if (index % 4 === 0) changePoints(db, member, 50, '增加积分', dayAt(now, -20 - (index % 9), 640), '推荐好友办卡')
+    if (index % 8 === 0) changePoints(db, member, -30, '扣减积分', dayAt(now, -3 - (index % 5), 1010), '兑换瑜伽垫收纳袋')
   }
 }

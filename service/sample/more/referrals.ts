@@ -1,4 +1,4 @@
-import type { Invitation } from '@/records/referral'
+import { type Invitation, PayoutStatus } from '@/records/referral'
 import { dayAt, type Sample, timeText } from '../../core'
 import { table } from '../table'
 
@@ -57,7 +57,7 @@ export const records: Sample<'invitations' | 'referralWithdrawals'> = {
   },
 
   referralWithdrawals: (_, now) => [
-    { id: 2, account: 1, amount: 300, status: 2, time: timeText(dayAt(now, -20, 700)) },
-    { id: 1, account: 1, amount: 800, status: 1, time: timeText(dayAt(now, -40, 640)) },
+    { id: 2, account: 1, amount: 300, status: PayoutStatus.failed, time: timeText(dayAt(now, -20, 700)) },
+    { id: 1, account: 1, amount: 800, status: PayoutStatus.paid, time: timeText(dayAt(now, -40, 640)) },
   ],
 }

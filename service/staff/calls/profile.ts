@@ -37,9 +37,9 @@ export const profile: Handlers<'profile'> = {
   PutPhone(params, context) {
     const { db, studio, account, now, reply } = context
     checkPassword(context, params.password)
-    const { phone, area_code, spend } = checkCode(studio, params, now)
+    const { phone, area_code, spendCode } = checkCode(studio, params, now)
     if (accountOf(db, phone, area_code)) throw new Refusal('该手机号已被使用')
-    spend()
+    spendCode()
     const password = randomBytes(5).toString('hex')
     Object.assign(account, { phone, area_code, password })
     for (const person of db.staff)

@@ -1,7 +1,7 @@
 import { accessOf, type Handlers, Refusal } from '../../core'
-import { checkJoin, openRequest, requestJoin, underReview } from '../applications'
+import { checkJoin, pendingRequest, requestJoin, underReviewError } from '../applications'
 import { checkCode, sendCode } from '../../messages/codes'
-import { contact } from '../../messages/contact'
+import { supportContact } from '../../messages/contact'
 import { accountOf } from '../staff'
 import { endLogins, issueTokens, readToken } from '../../server/tokens'
 
@@ -11,19 +11,19 @@ export const user: Handlers<'user'> = {
     const expected = account?.password ?? process.env.STUDIO_PASSWORD
     if (account && expected && password === expected) return issueTokens(account.id, now)
     // The password is right, but the brand that was applied for hasn't been approved yet.
-    if (password && password === openRequest(studio, phone)?.password) throw underReview()
+    if (password && password === pendingRequest(studio, phone)?.password) throw underReviewError()
     throw new Refusal('账号或密码错误')
   },
 
   SmsLogin(params, { db, now, studio }) {
-    const { phone, area_code, spend } = checkCode(studio, params, now)
+    const { phone, area_code, spendCode } = checkCode(studio, params, now)
     const account = accountOf(db, phone, area_code)
     if (!account) {
-      if (openRequest(studio, phone)) throw underReview()
+      if (pendingRequest(studio, phone)) throw underReviewError()
       // The code goes on to the registration, which spends it.
       return { has_app: 0, msg: '该手机号尚未注册，请先注册', token: '', refresh_token: '' }
     }
-    spend()
+    spendCode()
     return { has_app: 1, msg: '', ...issueTokens(account.id, now) }
   },
 
@@ -36,12 +36,12 @@ export const user: Handlers<'user'> = {
     const password = String(params.password ?? '')
     if (password.length < 6 || password.length > 16) throw new Refusal('密码长度在6-16个字符之间')
     if (password !== params.password2) throw new Refusal('两次密码不一致')
-    const { phone, area_code, spend } = checkCode(studio, params, now)
+    const { phone, area_code, spendCode } = checkCode(studio, params, now)
     const account = accountOf(db, phone, area_code)
     if (!account) throw new Refusal('该手机号尚未注册')
     account.password = password
     endLogins(studio.logins, account.id, now)
-    spend()
+    spendCode()
     return reply('密码已重置', null)
   },
 
@@ -58,12 +58,12 @@ export const common: Handlers<'common'> = {
   },
 
   Logout(_, { studio, session }) {
-    if (session) studio.logins.ended.add(session)
+    if (session) studio.logins.endedSessions.add(session)
     return null
   },
 
   RegisteredMsg: () => ({ msg: '送100条短信' }),
-  Manager: (_, { db }) => contact(db),
+  Manager: (_, { db }) => supportContact(db),
 
   EmBrandId(params, { db, studio, now }) {
     const { brand, sms_temp_uuid } = checkJoin(studio, params, now)

@@ -5,7 +5,7 @@ export const common: Handlers<'common'> = {
   QrCode: (params, context) => venueCodes(context, venueOf(context, params.venues_id), 'sign'),
 
   RefreshQrcode(params, context) {
-    context.demand('s_workbench_sign_refresh')
+    context.demandAccess('s_workbench_sign_refresh')
     const { signCodes } = context.db
     const { id } = venueOf(context, params.venues_id)
     signCodes[id] = (signCodes[id] ?? 0) + 1

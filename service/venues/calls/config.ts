@@ -1,4 +1,16 @@
-import { type Context, demandOwner, flag, type Handlers, list, page, record, Refusal, text, typed, whole } from '../../core'
+import {
+  type Context,
+  demandOwner,
+  flag,
+  type Handlers,
+  integer,
+  list,
+  page,
+  record,
+  Refusal,
+  text,
+  trimmedText,
+} from '../../core'
 import { areaCodes } from '../area-codes'
 import { ruleOf } from '../../bookings/rules'
 
@@ -31,9 +43,9 @@ export const config: Handlers<'config'> = {
       const setting = fieldOf(context, field)
       const present = setting.store_config?.value ?? setting.default
       // `old_value` is what the form was opened with. When it is sent again after a lost reply, the new value is there already.
-      const isSeen = [old_value, typed(value) || setting.default].some((known) => String(known) === String(present))
-      if (old_value !== undefined && !isSeen) throw new Refusal('信息已被他人修改，请返回后重新编辑')
-      if (setting.type === 'text' && isNumber(setting.default) && value !== '') whole(value, '请输入整数', { max: 999_999 })
+      const isUpToDate = [old_value, trimmedText(value) || setting.default].some((known) => String(known) === String(present))
+      if (old_value !== undefined && !isUpToDate) throw new Refusal('信息已被他人修改，请返回后重新编辑')
+      if (setting.type === 'text' && isNumber(setting.default) && value !== '') integer(value, '请输入整数', { max: 999_999 })
       return { setting, value: setting.type === 'radio' ? flag(value) : text(value, undefined, { max: 100_000 }) }
     })
     for (const { setting, value } of changes) setting.store_config = value === '' ? null : { value }

@@ -7,10 +7,10 @@ import type { useRecordForm } from './useRecordForm'
 export function useFirstCover<Form extends object>(
   { form, status, preset }: Pick<ReturnType<typeof useRecordForm<Form>>, 'form' | 'status' | 'preset'>,
   field: keyof Form,
-  set: MaybeRefOrGetter<string>,
+  pictureSet: MaybeRefOrGetter<string>,
 ) {
   async function fillCover() {
-    const [cover = ''] = await defaultPictures(toValue(set))
+    const [cover = ''] = await defaultPictures(toValue(pictureSet))
     if (!form.value[field]) preset({ [field]: cover } as Partial<Form>)
   }
   watch(

@@ -75,7 +75,7 @@ test('a number that was typed is saved when the service has it as a number', asy
   expect(done).toHaveBeenCalled()
 })
 
-test('what nobody could tell shows once the connection is back', async () => {
+test('a row that couldn’t be read after a lost reply is read once the connection is back', async () => {
   const switched = reminder()
   switched.read.mockRejectedValueOnce(lost)
   switched.press()

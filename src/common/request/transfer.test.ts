@@ -54,7 +54,7 @@ it('renews an expired token and sends the file once more, not for ever', async (
   await expect(uploadFile(file(1))).rejects.toBeInstanceOf(ServiceError)
 })
 
-it('fails without the path of a picture, which an album need not tell', async () => {
+it('fails when the reply doesn’t say where a picture is stored, except for an album', async () => {
   answers = [success(null), success({}), success(null)]
   for (const _ of [1, 2]) await expect(uploadFile(file(1))).rejects.toThrow('上传失败,请重试')
   expect(await uploadFile(file(1), { url: '/store/v2/userInfo/photo' })).toBeNull()

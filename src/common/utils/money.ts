@@ -1,7 +1,7 @@
-/** 9876543.2 as "9,876,543.20", or as "9,876,543.2" with `least` 0; "--" where the service has sent none. */
-export const addCommas = (number: number | string | null | undefined, digits = 2, least = digits) =>
+/** 9876543.2 as "9,876,543.20", or as "9,876,543.2" with `minDigits` 0; "--" where the service has sent none. */
+export const addCommas = (number: number | string | null | undefined, digits = 2, minDigits = digits) =>
   Number(number ?? NaN)
-    .toLocaleString('en-US', { minimumFractionDigits: least, maximumFractionDigits: digits })
+    .toLocaleString('en-US', { minimumFractionDigits: minDigits, maximumFractionDigits: digits })
     .replace('NaN', '--')
 
 /** "9,876,543.20" as it is typed: "9876543.20". */

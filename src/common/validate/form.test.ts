@@ -55,7 +55,7 @@ test('an amount that would be rounded, or isn’t written as one, is none', () =
   expect(amounts.filter(isYuan)).toEqual(['0', 12.5, '.5', '5.'])
 })
 
-test('the area code of the moment decides', async () => {
+test('a phone number is checked by the area code that is chosen at that moment', async () => {
   store.areaCode = '852'
   expect(await messageOf(mobile, '1380000000')).toBe('')
   store.areaCode = '86'

@@ -3,21 +3,21 @@ const PIECES = /(?:[!-~]+|.)[，。！？；：、）》」』”’…]*/gsu
 
 /**
  * Breaks a text into lines no wider than `width`, as `measure` has it: about equally long ones, so that no letter is left
- * alone. A text that needs more than `most` lines is cut, and ends in "…".
+ * alone. A text that needs more than `maxLines` lines is cut, and ends in "…".
  */
-export function breakLines(text: string, width: number, most: number, measure: (text: string) => number) {
+export function breakLines(text: string, width: number, maxLines: number, measure: (text: string) => number) {
   const widthOf = (line: string) => measure(line.trimEnd())
   const widest = (rows: string[]) => Math.max(...rows.map(widthOf))
   const pieces = (text.match(PIECES) ?? []).flatMap((piece) => (widthOf(piece) <= width ? [piece] : [...piece]))
   let lines = wrap(pieces, (line) => widthOf(line) <= width)
-  while (lines.length <= most) {
+  while (lines.length <= maxLines) {
     const longest = widest(lines)
     const narrower = wrap(pieces, (line) => widthOf(line) < longest)
     if (narrower.length > lines.length || widest(narrower) >= longest) break
     lines = narrower
   }
-  const shown = lines.slice(0, most).map((line) => line.trimEnd())
-  if (lines.length > most) {
+  const shown = lines.slice(0, maxLines).map((line) => line.trimEnd())
+  if (lines.length > maxLines) {
     const last = [...(shown.pop() ?? '')]
     while (last.length && widthOf(`${last.join('')}…`) > width) last.pop()
     shown.push(`${last.join('').trimEnd()}…`)

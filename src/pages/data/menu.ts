@@ -13,7 +13,7 @@ import { tints, type MenuGroup } from '@/common/menu'
 export const menu: MenuGroup[] = [
   {
     title: '统计报表',
-    child: [
+    entries: [
       {
         title: '资产统计',
         access: 's_finance_overview',

@@ -27,7 +27,7 @@ const invitations = [
   },
 ] as const
 
-export const anyInvitation = () => invitations[Math.floor(Math.random() * invitations.length)] ?? invitations[0]
+export const randomInvitation = () => invitations[Math.floor(Math.random() * invitations.length)] ?? invitations[0]
 
 /** Large sums in few digits; what is less than a yuan doesn't count. */
 export function shortSum(value: number | string | undefined): { figure: string; unit: string } {

@@ -1,7 +1,7 @@
 import type { FilterField } from '@/common/composables/useFilter'
 
-/** Conditions that the lists of members, of visitors, and of the talks with them share. */
-export const birthday: FilterField = {
+/** Filter conditions that several lists share. */
+export const birthdayField: FilterField = {
   title: '会员生日',
   type: 'between-time',
   field: 'birthday',
@@ -9,7 +9,7 @@ export const birthday: FilterField = {
   clear: true,
 }
 
-export const sex: FilterField = {
+export const sexField: FilterField = {
   title: '性别',
   type: 'radio',
   field: 'sex',
@@ -20,9 +20,9 @@ export const sex: FilterField = {
   ],
 }
 
-export const adviser: FilterField = { title: '会籍顾问', type: 'select', select: 'consultant', field: 'store_user_id' }
+export const adviserField: FilterField = { title: '会籍顾问', type: 'select', select: 'consultant', field: 'store_user_id' }
 
-export const days = (title: string, field: string): FilterField => ({
+export const dateField = (title: string, field: string): FilterField => ({
   title,
   type: 'between-time',
   field,

@@ -7,7 +7,7 @@ const now = new Date('2026-03-02T10:00:00')
 
 test.each([
   ['08:00', '12:00', 1, 'running', 0],
-  ['11:00', '12:00', 1, 'coming', 0],
+  ['11:00', '12:00', 1, 'upcoming', 0],
   ['11:00', '12:00', 0, 'stopped', 1],
   ['08:00', '10:00', 0, 'ended', undefined],
 ] as const)('a group buy from %s to %s with status %s is %s', (start, end, status, state, type) => {
@@ -17,7 +17,7 @@ test.each([
 })
 
 test.each([
-  ['11:00', '12:00', '15:00', 0, 'coming', '后开始报名'],
+  ['11:00', '12:00', '15:00', 0, 'upcoming', '后开始报名'],
   ['08:00', '12:00', '15:00', 0, 'open', '后结束报名'],
   ['08:00', '09:00', '15:00', 0, 'closed', undefined],
   ['07:00', '08:00', '09:00', 0, 'ended', undefined],

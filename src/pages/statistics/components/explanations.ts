@@ -8,17 +8,17 @@ const CARD_PRICES = '会员卡实收金额总和（不含已删除的卡，且�
 const BOOKINGS = '付费约课订单金额总和'
 const TERM_CLASSES = `小班课报班收费，以及续班、转班手续费总和${NOT_BY_CARD}`
 
-/** How the used-up part of cards is counted: for everybody or for one person, over all time or within a span. */
-const consumptions = ({ whose = '', past = '', within = '' } = {}): Explanation[] => [
+/** How the used-up part of cards is counted: for everybody or for one person, over all time or within a period. */
+const explainConsumption = ({ whose = '', soFar = '', period = '' } = {}): Explanation[] => [
   {
     term: '预约耗卡',
     text: formula(
-      `对${whose}每张未退卡的储值卡以及次数卡计算：${within}预约总扣减额度 ÷ (${within && '所有'}预约总扣减额度 + 卡当前额度) × 卡实付金额，然后求和`,
+      `对${whose}每张未退卡的储值卡以及次数卡计算：${period}预约总扣减额度 ÷ (${period && '所有'}预约总扣减额度 + 卡当前额度) × 卡实付金额，然后求和`,
     ),
   },
   {
     term: '期限卡耗卡',
-    text: formula(`对${whose}每张已开卡且未退卡的期限卡计算：${within}${past}消耗的有效期 ÷ 总有效期 × 卡实付金额，然后求和`),
+    text: formula(`对${whose}每张已开卡且未退卡的期限卡计算：${period}${soFar}消耗的有效期 ÷ 总有效期 × 卡实付金额，然后求和`),
   },
   { term: '其他耗卡', text: '会员卡退卡后，如果卡实付金额大于实际退款金额，那么多出的金额算入耗卡' },
 ]
@@ -31,32 +31,32 @@ export const incomeParts: Explanation[] = [
   { term: '支出', text: '退卡退款金额\u00A0+ 出班退款金额总和 + 加入统计的{记账}支出' },
 ]
 
-export const consumptionParts = consumptions()
+export const consumptionParts = explainConsumption()
 
-const spent = formula('办卡消费 + 预约消费 + 班课消费 + 其他消费 - 退卡退款金额 - 出班退款金额')
+const spendingFormula = formula('办卡消费 + 预约消费 + 班课消费 + 其他消费 - 退卡退款金额 - 出班退款金额')
 
 export const personAssets: Explanation[] = [
-  { term: '消费金额', text: spent },
+  { term: '消费金额', text: spendingFormula },
   { term: '耗卡资产', text: formula('预约耗卡 + 期限卡自然耗卡 + 其他耗卡') },
   { term: '剩余耗卡', text: formula('办卡消费 + 续卡、升级收费 - 退卡退款金额 - 总耗卡（结果为负数时取零）') },
-  { term: '消费资产', text: spent },
+  { term: '消费资产', text: spendingFormula },
   { term: '办卡消费', text: `该会员所有${CARD_PRICES}` },
   { term: '预约消费', text: `该会员所有${BOOKINGS}` },
   { term: '班课消费', text: `该会员所有${TERM_CLASSES}` },
   { term: '其他消费', text: `包括会员卡请假、续卡等卡操作的手续费${NOT_BY_CARD}，和活动报名订单的消费` },
   { term: '退卡退款金额', text: `该会员所有退卡的实际退费总和${NOT_BY_CARD}` },
   { term: '出班退款金额', text: `该会员所有出班退费金额总和${NOT_BY_CARD}` },
-  ...consumptions({ whose: '该会员', past: '当前已' }),
+  ...explainConsumption({ whose: '该会员', soFar: '当前已' }),
 ]
 
-const spans: Explanation[] = [
+const periodUnits: Explanation[] = [
   { term: '按月统计', text: '可统计60个月数据' },
   { term: '按天统计', text: '可统计90天数据' },
   { term: '按年统计', text: '可统计10年数据' },
 ]
 
 export const incomeTrend: Explanation[] = [
-  ...spans,
+  ...periodUnits,
   { term: '总计收入', text: formula('发卡收入 + 预约收入 + 班课收入 + 其他收入 - 退卡退款金额 - 出班退款金额') },
   { term: '发卡收入', text: `所有${CARD_PRICES}` },
   { term: '付费预约收入', text: `所有${BOOKINGS}` },
@@ -68,7 +68,7 @@ export const incomeTrend: Explanation[] = [
 ]
 
 export const consumptionTrend: Explanation[] = [
-  ...spans,
+  ...periodUnits,
   { term: '耗卡金额', text: formula('预约耗卡 + 期限卡自然耗卡 + 其他耗卡') },
-  ...consumptions({ within: '时间段内' }),
+  ...explainConsumption({ period: '时间段内' }),
 ]

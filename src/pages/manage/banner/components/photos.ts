@@ -8,6 +8,6 @@ export interface Photo {
 export const toPhotos = (paths: readonly string[]): Photo[] =>
   paths.map((src, index) => ({ key: index, src, weigh: paths.length - index }))
 
-/** Equal numbers keep their order on the page. */
-export const inOrder = (photos: readonly Photo[]) =>
+/** The photos' paths, the largest number first. Photos with equal numbers keep their order. */
+export const sortedPaths = (photos: readonly Photo[]) =>
   [...photos].sort((one, other) => other.weigh - one.weigh).map(({ src }) => src)

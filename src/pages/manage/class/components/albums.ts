@@ -22,7 +22,7 @@ export function albumOf({ type, id = '', venues_id = '' }: Partial<Record<string
       title: '场馆相册',
       action: `/store/v2//venues/photo?venues_id=${venues_id}`,
       list: (here) => api.venuesAlbumList({ venues_id }, here),
-      remove: (photo) => api.venuesDelAlbum({ id: photo, venues_id }),
+      remove: (photoId) => api.venuesDelAlbum({ id: photoId, venues_id }),
       sort: (ids, here) => api.commonVenuesSort({ ids }, here),
       rights: { add: 's_venues_photo_add', remove: 's_venues_photo_add', sort: 's_venues_photo_sort' },
       isSquare: true,
@@ -32,7 +32,7 @@ export function albumOf({ type, id = '', venues_id = '' }: Partial<Record<string
       title: '员工相册',
       action: `/store/v2//store_user/photo/${id}`,
       list: (here) => api.storeuserAlbumList({ id }, here),
-      remove: (photo) => api.storeuserDelalbum({ id: photo }),
+      remove: (photoId) => api.storeuserDelalbum({ id: photoId }),
       sort: (ids, here) => api.commonEmplyeeSort({ store_user_id: id, sort: 'sort', ids }, here),
       rights: { add: 's_store_user_photo_add', remove: 's_store_user_photo_add', sort: 's_store_user_photo_add' },
     }
@@ -41,14 +41,14 @@ export function albumOf({ type, id = '', venues_id = '' }: Partial<Record<string
       title: '我的相册',
       action: '/store/v2//userInfo/photo',
       list: (here) => api.userAlbumList({}, here),
-      remove: (photo) => api.userDelAlbum({ id: photo }),
+      remove: (photoId) => api.userDelAlbum({ id: photoId }),
       sort: (ids, here) => api.commonPersonSort({ ids }, here),
     }
   return {
     title: '学员名场',
     action: `/store/v2//course/photo/${id}`,
     list: (here) => api.courseFamousList({ course_id: id }, here),
-    remove: (photo) => api.courseDelFamous({ id: photo }),
+    remove: (photoId) => api.courseDelFamous({ id: photoId }),
     sort: (ids, here) => api.commonCourseSort({ id, sort: 'sort', ids }, here),
     rights: { add: 's_course_photo_add', remove: 's_course_photo_del', sort: 's_course_photo_del' },
   }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { EventInfo } from '@/records/event'
-import { fromEvent, toEvent } from './event-form'
+import { toEvent, toEventDraft } from './event-form'
 
 const created = '2026-03-02 10:00:07'
 const ends = '2026-03-09 12:00:00'
@@ -20,11 +20,11 @@ const event = {
 
 test('what an event was given no value for is sent without one', () => {
   const form = { fee: '', max_member: '', sign_up_start_time: '', sign_up_end_time: '', required_info: 'name,email' }
-  expect(toEvent(fromEvent(event))).toMatchObject({ ...form, recommend_image: '' })
+  expect(toEvent(toEventDraft(event))).toMatchObject({ ...form, recommend_image: '' })
 })
 
 test('its own fee and times are kept', () => {
   const own = { fee: '1,250.00', sign_up_start_time: '2026-03-03 09:00:00', sign_up_end_time: '2026-03-08 20:00:00' }
   const form = { fee: '1250.00', sign_up_start_time: '2026-03-03 09:00', sign_up_end_time: '2026-03-08 20:00' }
-  expect(toEvent(fromEvent({ ...event, ...own }))).toMatchObject(form)
+  expect(toEvent(toEventDraft({ ...event, ...own }))).toMatchObject(form)
 })

@@ -10,9 +10,9 @@ const PAGE = 'pages/mall/special-activities/detail'
 export function useEventSharing() {
   const venue = useVenue()
   return ({ id, name, cover }: EventInfo): ShareRequest => {
-    const { appid, id: vid, name: place } = venue.value
+    const { appid, id: vid, name: venueName } = venue.value
     const href = memberLink(PAGE, { appid, vid, id })
-    const title = `${place}邀请你参加${name}活动`
+    const title = `${venueName}邀请你参加${name}活动`
     const path = `${PAGE}?appid=${appid}&venueid=${vid}&id=${id}`
     const miniProgram = { id: miniProgramId(), type: 0, path, webUrl: href } as const
     return {

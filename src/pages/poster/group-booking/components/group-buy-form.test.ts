@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { CardType } from '@/records/card-type'
-import { endsAhead, newGroupOffer, toGroupBuy } from './group-buy-form'
+import { endsInFuture, newGroupOffer, toGroupBuy } from './group-buy-form'
 
 test('of cards and a combo, only what was chosen last is sold', () => {
   const cards = [{ id: 6 }, { id: 7 }] as CardType[]
@@ -14,7 +14,7 @@ test('of cards and a combo, only what was chosen last is sold', () => {
 })
 
 test('no end lies in the past but the one that stands', () => {
-  const { validator } = endsAhead('2026-01-05 21:30')
+  const { validator } = endsInFuture('2026-01-05 21:30')
   expect(['2026-01-05 21:30', '2026-01-04 21:30', '2999-01-01 00:00'].map(validator)).toEqual([true, false, true])
 })
 

@@ -10,11 +10,11 @@ const now = new Date('2026-03-02T10:00')
 test.each<[string, Partial<Offer>, object]>([
   [
     'sold count untouched',
-    { sold: '3' },
+    { soldCount: '3' },
     { sales_actual: undefined, sales_before: undefined, is_hidden: 0, restriction: 0, card: undefined, comments_count: 2 },
   ],
-  ['sold count typed', { sold: '7' }, { sales_actual: '7', sales_before: 3 }],
-  ['sold count emptied', { sold: '' }, { sales_actual: 0, sales_before: 3 }],
+  ['sold count typed', { soldCount: '7' }, { sales_actual: '7', sales_before: 3 }],
+  ['sold count emptied', { soldCount: '' }, { sales_actual: 0, sales_before: 3 }],
   ['limit switched off', { limit: '2' }, { restriction: 0, seckill_restriction: 0 }],
   [
     'flash sale',

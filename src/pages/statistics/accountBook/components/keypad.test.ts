@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { press, type Key } from './keypad'
+import { applyKey, type Key } from './keypad'
 
 test.each<[before: string, key: Key, after: string]>([
   ['', '5', '5'],
@@ -16,5 +16,5 @@ test.each<[before: string, key: Key, after: string]>([
   ['7', 'del', '0'],
   ['', 'del', ''],
 ])('"%s" and the key %s give %s', (before, key, after) => {
-  expect(Object.values(press(before, key))).toEqual([after])
+  expect(Object.values(applyKey(before, key))).toEqual([after])
 })

@@ -11,7 +11,7 @@ import type { Paged } from '@/records/common'
 import type { RankedCourse } from '@/records/statistics'
 import type { Bar } from './ranked-row.vue'
 import type { Figure } from './ranking-figures.vue'
-import { cardBars, INKS, nameOf, searchTime, type RankingType } from './rankings'
+import { BAR_COLORS, cardBars, nameOf, RANKINGS, searchTime, type RankingType } from './rankings'
 
 /** A place in any of the rankings. */
 export interface RankedEntry {
@@ -42,22 +42,22 @@ interface RankingList {
   read: (params: Params, filter: Filter) => Promise<{ data: RankingPage }>
 }
 
-const member = { title: '会员搜索', type: 'search', field: 'user', placeholder: '搜索会员名/手机号' } as const
+const memberSearch = { title: '会员搜索', type: 'search', field: 'user', placeholder: '搜索会员名/手机号' } as const
 
-const group = { name: '团课', color: INKS.orange }
-const fine = { name: '精品课', color: INKS.blue }
-const own = { name: '私教课', color: INKS.teal }
+const groupLegend = { name: '团课', color: BAR_COLORS.orange }
+const boutiqueLegend = { name: '精品课', color: BAR_COLORS.blue }
+const privateLegend = { name: '私教课', color: BAR_COLORS.teal }
 
 export const rankingLists: Record<RankingType, RankingList> = {
-  1: {
+  [RANKINGS.bookings]: {
     title: '约课排行',
     column: '会员',
     figures: [
       { label: '预约人数', unit: '人', icon: UsersIcon },
       { label: '预约课程', unit: '节', icon: CalendarIcon },
     ],
-    legend: [group, fine, own],
-    search: { ...member, column: 'user_id' },
+    legend: [groupLegend, boutiqueLegend, privateLegend],
+    search: { ...memberSearch, column: 'user_id' },
     async read(params) {
       const { data } = await api.statisticConvention(params)
       const list = data.list.map(({ id, user, groupCount, fineCount, privateCount }) => ({
@@ -65,15 +65,15 @@ export const rankingLists: Record<RankingType, RankingList> = {
         person: user,
         name: nameOf(user, '--'),
         bars: [
-          { value: groupCount, of: data.groupMax, color: group.color },
-          { value: fineCount, of: data.fineMax, color: fine.color },
-          { value: privateCount, of: data.privateMax, color: own.color },
+          { value: groupCount, max: data.groupMax, color: groupLegend.color },
+          { value: fineCount, max: data.fineMax, color: boutiqueLegend.color },
+          { value: privateCount, max: data.privateMax, color: privateLegend.color },
         ],
       }))
       return { data: { list, count: data.count, totals: [data.count, data.courseCount] } }
     },
   },
-  2: {
+  [RANKINGS.cards]: {
     title: '卡消耗排行',
     column: '卡名称',
     figures: [
@@ -81,8 +81,8 @@ export const rankingLists: Record<RankingType, RankingList> = {
       { label: '储值卡', unit: '元', icon: WalletIcon },
     ],
     legend: [
-      { name: '次数卡', color: INKS.teal },
-      { name: '储值卡', color: INKS.orange },
+      { name: '次数卡', color: BAR_COLORS.teal },
+      { name: '储值卡', color: BAR_COLORS.orange },
     ],
     search: { title: '会员卡搜索', type: 'search', field: 'card', column: 'mc.id', placeholder: '会员卡名称' },
     async read(params) {
@@ -92,7 +92,7 @@ export const rankingLists: Record<RankingType, RankingList> = {
       return { data: { list, count: data.count, totals: [numberCardCount, moneyCardCount] } }
     },
   },
-  3: {
+  [RANKINGS.courses]: {
     title: '热门排行',
     column: '课程名称',
     figures: [
@@ -107,18 +107,18 @@ export const rankingLists: Record<RankingType, RankingList> = {
       return { data: { list, count: data.count, totals: [data.count, data.subscribeCount] } }
     },
   },
-  4: {
+  [RANKINGS.points]: {
     title: '积分排行',
     figures: [],
     legend: [],
-    search: { ...member, column: 'id' },
+    search: { ...memberSearch, column: 'id' },
     async read(params) {
       const { data } = await api.statisticIntegral(params)
       const list = data.list.map(({ id, integral, ...person }) => ({
         id,
         person,
         name: nameOf(person, '--'),
-        bars: [{ value: integral, of: data.integralMax, color: INKS.teal }],
+        bars: [{ value: integral, max: data.integralMax, color: BAR_COLORS.teal }],
       }))
       return { data: { list, count: data.count, totals: [] } }
     },

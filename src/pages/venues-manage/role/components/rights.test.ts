@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { AccessNode } from '@/records/role'
-import { accessId, toggle } from './rights'
+import { accessId, toggleRight } from './rights'
 
 const node = (id: number, ...children: AccessNode[]): AccessNode => ({ id, name: '', title: '', children })
 const leads = node(3, node(4), node(5, node(6)))
@@ -18,7 +18,7 @@ test.each([
     nodes.flatMap((other) => (other.id === id ? [other] : (find(other.children, id) ?? [])))[0]
   for (const id of taps) {
     const tapped = find(tree, id)
-    if (tapped) granted = toggle(granted, tapped)
+    if (tapped) granted = toggleRight(granted, tapped)
   }
   expect(accessId(tree, granted)).toBe(after)
 })

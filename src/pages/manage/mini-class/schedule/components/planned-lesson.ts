@@ -36,13 +36,13 @@ export const blankLesson: PlannedLesson = {
   update_time: '',
 }
 
-export const named = (record: Named | null) => record && { id: record.id, name: record.name }
+export const idAndName = (record: Named | null) => record && { id: record.id, name: record.name }
 
 export const formOf = (row: TermLessonRow): PlannedLesson => ({
-  mclass_grade: named(row.mclass_grade),
-  course: named(row.course),
+  mclass_grade: idAndName(row.mclass_grade),
+  course: idAndName(row.course),
   store_user: row.store_user,
-  classroom: named(row.classroom),
+  classroom: idAndName(row.classroom),
   galleryful: String(row.galleryful || ''),
   duration: row.duration,
   color: row.color,

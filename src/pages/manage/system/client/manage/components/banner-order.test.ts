@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { numbersFor } from './banner-order'
+import { sortNumbersFor } from './banner-order'
 
 /** A letter is one of the venue's own pictures, a number the weight of one of the whole brand. */
 test.each([
@@ -12,5 +12,5 @@ test.each([
   ['5A4', undefined],
 ])('%s', (order, weights) => {
   const pictures = [...order].map((mark, id) => ({ id, src: '', venues_id: Number(mark) ? -1 : 1, weigh: Number(mark) || 7 }))
-  expect(numbersFor(pictures, ({ venues_id }) => venues_id === 1)?.map(({ weigh }) => weigh)).toEqual(weights)
+  expect(sortNumbersFor(pictures, ({ venues_id }) => venues_id === 1)?.map(({ weigh }) => weigh)).toEqual(weights)
 })

@@ -13,5 +13,5 @@ test.each([
   ['0000-00-00 00:00:00', '', '00:00:00后结束'],
 ])('from %j to %j', (start, end, text) => {
   const left = saleCountdown(start, end, now)
-  expect(left.figures.join(':') + left.text).toBe(text)
+  expect(left.parts.join(':') + left.text).toBe(text)
 })

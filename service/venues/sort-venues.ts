@@ -1,4 +1,4 @@
 import type { Venue } from '@/records/venue'
 
 /** Venues in their owner's order: the highest `weigh` comes first. */
-export const ranked = (venues: Venue[]) => venues.toSorted((one, other) => other.weigh - one.weigh)
+export const sortVenues = (venues: Venue[]) => venues.toSorted((one, other) => other.weigh - one.weigh)
