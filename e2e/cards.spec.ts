@@ -1,7 +1,7 @@
 import { expect, test, type Page } from '@playwright/test'
 import { back, button, entry, fill, openPage, openStudio, operate, pickDays, sees, tap } from './studio'
 
-async function issue(page: Page) {
+async function openCardForm(page: Page) {
   await openStudio(page, '13800000001', { venue: '滨江馆' })
   await openPage(page, 'pages/manage/card-user/list')
   await tap(page, '发卡')
@@ -25,8 +25,8 @@ async function cardNumber(page: Page) {
   return field.inputValue()
 }
 
-test('a visitor who buys a card is a member, and has the bonus on it', async ({ page }) => {
-  await issue(page)
+test('a visitor who buys a card becomes a member, and has the bonus on the card', async ({ page }) => {
+  await openCardForm(page)
   await tap(page, '访客')
   await tap(page, '请选择用户')
   const visitor = page.getByRole('option').first()
@@ -47,8 +47,8 @@ test('a visitor who buys a card is a member, and has the bonus on it', async ({ 
   await expect(page.getByRole('option')).toHaveCount(1)
 })
 
-test('a card that the browser sends twice by itself is issued once, and said to be', async ({ page }) => {
-  await issue(page)
+test('a card is issued once, though the browser sends the call twice by itself', async ({ page }) => {
+  await openCardForm(page)
   await tap(page, '请选择用户')
   await page.getByRole('option').first().click()
   await tap(page, '确认')
@@ -62,8 +62,8 @@ test('a card that the browser sends twice by itself is issued once, and said to 
   await expect(entry(page, number)).toHaveCount(1)
 })
 
-test('what was agreed stands when the card type is looked up once more', async ({ page }) => {
-  await issue(page)
+test('a typed balance stays when the same card type is confirmed again', async ({ page }) => {
+  await openCardForm(page)
   await tap(page, '请选择用户')
   await page.getByRole('option').first().click()
   await tap(page, '确认')
@@ -77,8 +77,8 @@ test('what was agreed stands when the card type is looked up once more', async (
   await expect(entry(page, number)).toContainText('剩余 12次')
 })
 
-test('a day chosen for a later opening no longer counts when the card opens at once', async ({ page }) => {
-  await issue(page)
+test('a date for opening the card later no longer counts when the card is opened at once', async ({ page }) => {
+  await openCardForm(page)
   await chooseType(page, '滨江季卡')
   const expiry = page.getByLabel('有效期至', { exact: true })
   await expect(expiry).toHaveValue(/-/)
@@ -91,7 +91,7 @@ test('a day chosen for a later opening no longer counts when the card opens at o
   await expect(expiry).toHaveValue(today)
 })
 
-test('the way back stays in reach however far a card’s classes are scrolled', async ({ page }) => {
+test('the back arrow stays in reach, however far the page of a card is scrolled', async ({ page }) => {
   await openStudio(page, '13800000001', { venue: '滨江馆' })
   await openPage(page, 'pages/manage/card-user/detail?id=1')
   await sees(page, '哈他基础')

@@ -1,9 +1,9 @@
 import { expect, test } from '@playwright/test'
-import { back, button, entry, fill, misses, openStudio, operate, pickDays, sees, tap, tells } from './studio'
+import { back, button, doesNotSee, entry, fill, openStudio, operate, pickDays, sees, seesToast, tap } from './studio'
 
 const LIST = 'pages/market/seckill/list'
 
-test('a flash sale is made once, though the answer is lost, changed and deleted', async ({ page }) => {
+test('a flash sale is created once though the reply is lost, changed, and deleted', async ({ page }) => {
   await openStudio(page, '13800000001', { venue: '滨江馆', path: LIST })
   await button(page, '新增').click()
   await sees(page, '发布秒杀活动')
@@ -28,7 +28,7 @@ test('a flash sale is made once, though the answer is lost, changed and deleted'
   await page.getByLabel('秒杀价', { exact: true }).click()
   await page.keyboard.type('688')
   await operate(page, 'fault', { match: 'POST /store/v1/seckill_activity', drop: true, times: 1 })
-  await tells(page, '添加成功', () => button(page, '保存').click())
+  await seesToast(page, '添加成功', () => button(page, '保存').click())
 
   await expect(entry(page, '跨年十次卡')).toHaveCount(1)
   await entry(page, '跨年十次卡').click()
@@ -36,16 +36,16 @@ test('a flash sale is made once, though the answer is lost, changed and deleted'
   await button(page, '管理').click()
   await tap(page, '编辑')
   await page.getByLabel('秒杀价', { exact: true }).fill('588')
-  await tells(page, '修改成功', () => button(page, '保存').click())
+  await seesToast(page, '修改成功', () => button(page, '保存').click())
   await sees(page, '588')
   await button(page, '管理').click()
   await tap(page, '删除')
-  await tells(page, '删除成功', () => button(page, '确认').click())
+  await seesToast(page, '删除成功', () => button(page, '确认').click())
   await sees(page, '秒杀活动列表')
-  await misses(page, '跨年十次卡')
+  await doesNotSee(page, '跨年十次卡')
 })
 
-test('the orders of a flash sale lead to what was bought', async ({ page }) => {
+test('the orders of a flash sale are listed, and each opens its details', async ({ page }) => {
   await openStudio(page, '13800000001', { venue: '滨江馆', path: LIST })
   await entry(page, '周年庆十次卡').getByRole('button', { name: '查看订单' }).click()
   await sees(page, '秒杀订单列表')

@@ -1,7 +1,7 @@
 import { expect, test } from '@playwright/test'
 import { back, button, openPage, openStudio, sees, tap } from './studio'
 
-test('a lesson of the newcomer guide leads to its function, and counts', async ({ page }) => {
+test('a lesson of the newcomer guide leads to its function, and then counts as learnt', async ({ page }) => {
   await openStudio(page, '13800000001', { venue: '滨江馆' })
   await openPage(page, 'pages/manage/system/newcomer/index')
   await sees(page, '1/7')

@@ -1,13 +1,13 @@
 import { expect, test, type Locator, type Page } from '@playwright/test'
 import { DESIGNER, editBlock } from './home-page'
-import { button, misses, openStudio, operate, pickDays, seen, sees, tap, tells } from './studio'
+import { button, doesNotSee, openStudio, operate, pickDays, sees, seesToast, tap, visibleText } from './studio'
 
-const open = (page: Page, venue = '湖滨馆') => openStudio(page, '13800000001', { venue, path: DESIGNER })
+const openDesigner = (page: Page, venue = '湖滨馆') => openStudio(page, '13800000001', { venue, path: DESIGNER })
 
-const ways = (page: Page) => page.getByRole('radiogroup', { name: '课程类型' }).getByRole('radio')
+const courseTypes = (page: Page) => page.getByRole('radiogroup', { name: '课程类型' }).getByRole('radio')
 
 /** Drags an item to the place of another in the same row. */
-async function carry(page: Page, item: Locator, to: Locator) {
+async function dragWithinRow(page: Page, item: Locator, to: Locator) {
   let target = { x: 0, y: 0 }
   await expect(async () => {
     await page.mouse.up()
@@ -25,28 +25,26 @@ async function carry(page: Page, item: Locator, to: Locator) {
   await page.mouse.up()
 }
 
-test('course types are renamed, coloured, hidden and put in order, and saved once though the answer is lost', async ({
-  page,
-}) => {
-  await open(page)
+test('course types are renamed, coloured, hidden and sorted, and saved though the reply is lost', async ({ page }) => {
+  await openDesigner(page)
   await editBlock(page, '课程类型')
-  await ways(page).nth(1).click()
+  await courseTypes(page).nth(1).click()
   await page.getByLabel('课程类型名称', { exact: true }).fill('小班精品课程')
   await expect(page.getByLabel('课程类型名称', { exact: true })).toHaveValue('小班精品课')
   await tap(page, '课程颜色')
   await button(page, '恢复默认').click()
   await page.getByRole('radio', { name: 'rgba(86, 0, 79, 1)' }).click()
   await page.goBack()
-  await misses(page, '恢复默认')
+  await doesNotSee(page, '恢复默认')
   await page.getByRole('switch', { name: '显示' }).click()
-  await carry(page, ways(page).nth(1), ways(page).first())
-  await expect(ways(page)).toHaveText(['小班精品课', '团课', '私教课', '班课'])
+  await dragWithinRow(page, courseTypes(page).nth(1), courseTypes(page).first())
+  await expect(courseTypes(page)).toHaveText(['小班精品课', '团课', '私教课', '班课'])
 
   await operate(page, 'fault', { match: 'POST /store/v1/home_set/block/course_display', drop: true })
-  await tells(page, '修改成功', () => tap(page, '保存'))
-  await misses(page, '课程编辑')
+  await seesToast(page, '修改成功', () => tap(page, '保存'))
+  await doesNotSee(page, '课程编辑')
   await editBlock(page, '课程类型')
-  await expect(ways(page)).toHaveText(['小班精品课', '团课', '私教课', '班课'])
+  await expect(courseTypes(page)).toHaveText(['小班精品课', '团课', '私教课', '班课'])
   await expect(page.getByRole('switch', { name: '显示' })).not.toBeChecked()
   // Courses of this type show in its colour.
   await tap(page, '取消')
@@ -54,8 +52,8 @@ test('course types are renamed, coloured, hidden and put in order, and saved onc
   await expect(course).toHaveCSS('background-image', /rgb\(86, 0, 79\)/)
 })
 
-test('what could not be read is not saved, and what was typed is not dropped unasked', async ({ page }) => {
-  await open(page)
+test('course types that failed to load can’t be saved, and a typed name is not dropped without a question', async ({ page }) => {
+  await openDesigner(page)
   await sees(page, '查看详情')
   await operate(page, 'fault', { match: 'GET /store/v1/home_set/block/course_display', drop: true })
   await editBlock(page, '课程类型')
@@ -69,8 +67,8 @@ test('what could not be read is not saved, and what was typed is not dropped una
   await sees(page, '确定退出编辑吗？')
 })
 
-test('a window with a notice needs its days; deleted notices leave the choice of five', async ({ page }) => {
-  await open(page, '滨江馆')
+test('up to five notices are chosen for the home page, and a popup with a time limit needs its days', async ({ page }) => {
+  await openDesigner(page, '滨江馆')
   await editBlock(page, '公告')
   await sees(page, '2/5')
   await tap(page, '选择展示的公告')
@@ -83,15 +81,15 @@ test('a window with a notice needs its days; deleted notices leave the choice of
 
   await page.getByRole('switch', { name: '弹窗设置' }).click()
   await page.getByRole('switch', { name: '时间限制' }).click()
-  await tells(page, '请选择时间', () => tap(page, '确认'))
+  await seesToast(page, '请选择时间', () => tap(page, '确认'))
   await pickDays(page, '时间区间', 0, 6)
   await tap(page, '弹窗频率')
   await tap(page, '每次进入')
   await sees(page, '去选择')
-  await tells(page, '修改成功', () => tap(page, '确认'))
+  await seesToast(page, '修改成功', () => tap(page, '确认'))
 
   await editBlock(page, '公告')
   await sees(page, '4/5')
   await sees(page, '每次进入')
-  await expect(seen(page, '时间区间')).toBeVisible()
+  await expect(visibleText(page, '时间区间')).toBeVisible()
 })

@@ -1,7 +1,7 @@
 import { expect, test } from '@playwright/test'
-import { back, button, entry, fill, openPage, openStudio, pickDays, sees, tap, tells } from './studio'
+import { back, button, entry, fill, openPage, openStudio, pickDays, sees, seesToast, tap } from './studio'
 
-test('a leave is found, ended early from its record, and counted', async ({ page }) => {
+test('leaves are counted by period, and one is found and ended early from its record', async ({ page }) => {
   await openStudio(page, '13800000001', { venue: '滨江馆' })
   await openPage(page, 'pages/subscribe/holidayManage/holidayStatistical')
   const total = page.getByText(/共\d+条记录/).locator('visible=true')
@@ -19,7 +19,7 @@ test('a leave is found, ended early from its record, and counted', async ({ page
   await tap(page, '管理')
   await tap(page, '销假')
   await pickDays(page, '最后结束日期', 0)
-  await tells(page, '销假成功', () => button(page, '保存').click())
+  await seesToast(page, '销假成功', () => button(page, '保存').click())
   await sees(page, /^销假\d+天$/)
   await back(page)
   await expect(entry(page, '8600610112')).toContainText('已结束')

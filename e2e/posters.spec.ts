@@ -1,14 +1,14 @@
 import { expect, test } from '@playwright/test'
 import QRCode from 'qrcode'
 import { scan } from './scan'
-import { back, button, entry, fill, misses, openStudio, operate, sees, tap, tells } from './studio'
+import { back, button, doesNotSee, entry, fill, openStudio, operate, sees, seesToast, tap } from './studio'
 
-test('a poster for a flash sale leads to it, in the mini program and on the web', async ({ page }) => {
+test('the code on the poster of a flash sale leads to it, in the mini program and on the web', async ({ page }) => {
   await openStudio(page, '13800000001', { venue: '滨江馆' })
   await tap(page, '营销')
   await tap(page, '海报生成')
   await sees(page, '共4套热门推荐海报模版')
-  await tells(page, '请先选择模版', () => button(page, '下一步').click())
+  await seesToast(page, '请先选择模版', () => button(page, '下一步').click())
   await button(page, '模版3').click()
   await button(page, '下一步').click()
 
@@ -23,13 +23,13 @@ test('a poster for a flash sale leads to it, in the mini program and on the web'
   await button(page, '生成海报').click()
   await expect.poll(() => scan(page)).toMatch(/pages\/mall\/detail\/detail\?id=12&appid=1001&vid=1$/)
   const saved = page.waitForEvent('download')
-  await tells(page, '保存成功！', () => button(page, '保存').click())
+  await seesToast(page, '保存成功！', () => button(page, '保存').click())
   expect((await saved).suggestedFilename()).toMatch(/\.png$/)
   await sees(page, '选择海报模版')
   await expect(button(page, '模版3')).toHaveAttribute('aria-pressed', 'true')
 })
 
-test('a poster in own words waits for its code', async ({ page }) => {
+test('a poster with a text and a code of one’s own is drawn after the code has been uploaded', async ({ page }) => {
   await openStudio(page, '13800000001', { venue: '滨江馆', path: 'pages/poster/index' })
   await tap(page, '非活动海报')
   await sees(page, '共2套活动通知海报模版')
@@ -57,5 +57,5 @@ test('a poster in own words waits for its code', async ({ page }) => {
   await button(page, '生成海报').click()
   await button(page, '保存').click()
   await sees(page, '选择海报模版')
-  await misses(page, '编辑海报信息')
+  await doesNotSee(page, '编辑海报信息')
 })

@@ -1,5 +1,5 @@
 import { expect, test, type Page } from '@playwright/test'
-import { back, button, chooseMember, entry, fill, openPage, openStudio, operate, sees, tap, tells } from './studio'
+import { back, button, chooseMember, entry, fill, openPage, openStudio, operate, sees, seesToast, tap } from './studio'
 
 const slot = (page: Page, time: string) => page.getByRole('radio', { name: time, exact: true })
 
@@ -9,7 +9,7 @@ async function chooseCourse(page: Page) {
   await tap(page, '确认')
 }
 
-test('a coach’s free time is booked once, is taken from then on, and free again when it is cancelled', async ({ page }) => {
+test('a private class is booked once; its time is taken from then on, and free again after a cancellation', async ({ page }) => {
   await openStudio(page, '13800000001', { venue: '滨江馆' })
   await openPage(page, 'pages/subscribe/index?type=1')
   await tap(page, '林知夏')
@@ -25,7 +25,7 @@ test('a coach’s free time is booked once, is taken from then on, and free agai
     await route.fulfill({ response, json: { ...(await response.json()), msg: '操作成功' } })
   })
   await operate(page, 'fault', { match: 'workbench/subscribe/', delay: 1000 })
-  await tells(page, '预约成功', () => button(page, '立即预约').dblclick())
+  await seesToast(page, '预约成功', () => button(page, '立即预约').dblclick())
   await expect(entry(page, '10:30')).toHaveCount(1)
 
   await tap(page, '添加预约')

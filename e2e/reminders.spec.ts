@@ -1,7 +1,7 @@
 import { expect, test } from '@playwright/test'
-import { button, entry, fill, openPage, openStudio, operate, sees, tap, tells } from './studio'
+import { button, entry, fill, openPage, openStudio, operate, sees, seesToast, tap } from './studio'
 
-test('a birthday call is registered, once, and the reminder shows it, also after a reload', async ({ page }) => {
+test('a call on a member’s birthday is noted once, and the reminder shows that, also after a reload', async ({ page }) => {
   await openStudio(page, '13800000001', { venue: '滨江馆' })
   await tap(page, '待办')
   await tap(page, '会员生日')
@@ -17,13 +17,13 @@ test('a birthday call is registered, once, and the reminder shows it, also after
   await fill(page, '请输入回访内容', '生日快乐')
   await operate(page, 'fault', { match: 'POST /store/v1/user_track', drop: true })
   // The reply is lost: the app looks whether the note is on record, and finds it.
-  await tells(page, '添加成功', () => button(page, '添加回访').dblclick())
+  await seesToast(page, '添加成功', () => button(page, '添加回访').dblclick())
   await expect(member).toContainText('已回访')
   await page.reload()
   await expect(member).toContainText('已回访')
 })
 
-test('who may see no reminders is offered none', async ({ page }) => {
+test('staff without the right see no reminders', async ({ page }) => {
   await openStudio(page, '13800000002')
   await tap(page, '待办')
   await sees(page, '暂无待办~')
