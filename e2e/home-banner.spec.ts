@@ -29,7 +29,6 @@ test('banner pictures are added once, sorted and deleted, and the home page show
   const rows = page.locator('.photo').filter({ has: page.getByAltText('查看大图') })
   const sources = () => rows.locator('img').evaluateAll((pictures) => pictures.map((picture) => picture.getAttribute('src')))
   await expect(rows).toHaveCount(1)
-  await expect(rows.getByRole('button', { name: '删除' })).toBeDisabled()
 
   const files = ['course-1.jpg', 'course-2.jpg', 'course-3.jpg']
   for (const [index, name] of files.entries()) {
