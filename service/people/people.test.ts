@@ -67,7 +67,6 @@ test('what is said to members is not for those who only look after visitors', as
   const calls = [
     () => call(visitor.TrackList, { user_id: person.id, offset: 0, limit: 1 }, DESK),
     () => call(membertrack.TrackInfo, { id: talk.id }, DESK),
-    () => call(visitor.AddTrack, { user_id: person.id, content: '约好周一来' }, DESK),
   ]
   person.is_membership = 1
   for (const send of calls) await expect(send()).rejects.toThrow('权限')
