@@ -36,6 +36,7 @@ test('an event with two places takes two people, tells them of a change, and can
   await pickDays(page, '活动开始时间', 3)
   await pickDays(page, '活动结束时间', 4)
   await tap(page, '收费')
+  await fill(page, '费用', '-5')
   await tap(page, '高级设置')
   await tap(page, '限制')
   await fill(page, '请输入人数', '2')
