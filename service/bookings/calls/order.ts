@@ -65,7 +65,6 @@ export const order: Handlers<'order'> = {
   },
 
   GroupQueueSequence({ id, data }, context) {
-    context.demandAccess('s_workbench_subscribe')
     const ids = Array.isArray(data) ? data.map((entry: { id?: unknown }) => Number(entry.id)) : []
     orderQueue(context.db, demandOwnVenue(context, lessonOf(context, id)), ids)
     return context.reply('更新成功', null)
