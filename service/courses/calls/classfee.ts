@@ -69,7 +69,7 @@ export const classfee: Handlers<'classfee'> = {
         venues_id,
         course_id: id,
         store_user_id: find(coaches, store_user_id, '该教练不在本场馆').id,
-        fee: money(fee, '请输入课时费'),
+        fee: money(fee),
       }))
     const present = db.classFees.filter((fee) => fee.course_id === id).map(({ id: _, ...fee }) => fee)
     revise(course, {}, params, now, JSON.stringify(present) !== JSON.stringify(fees))
