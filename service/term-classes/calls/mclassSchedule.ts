@@ -137,7 +137,7 @@ export const mclassSchedule: Handlers<'mclassSchedule'> = {
   },
 
   Delete({ id }, context) {
-    context.demandAccess('s_mclass_schedule', 's_course_curriculum_edit')
+    context.demandAccess('s_mclass_schedule', 's_mclass')
     deleteLesson(context, changeableLesson(context, id))
     return context.reply('删除成功', null)
   },
