@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { CancelStatus } from '@/records/class-schedule'
 import type { TermLesson, TermLessonRow } from '@/records/mclass'
 import {
   type Context,
@@ -124,7 +125,7 @@ export const mclassSchedule: Handlers<'mclassSchedule'> = {
     context.demandAccess('s_course_curriculum_edit')
     const { now, reply } = context
     const lesson = changeableLesson(context, params.id)
-    if (lesson.auto_cancel && !lesson.holiday_id) throw new Refusal('课程已取消')
+    if (lesson.auto_cancel === CancelStatus.cancelled) throw new Refusal('课程已取消')
     const plan = planOf(context, lesson.venues_id, params)
     const day = date(params.start_time, '请选择课程日期')
     if (!lesson.start_time.startsWith(day)) throw new Refusal('课程日期不能修改')
