@@ -337,8 +337,8 @@ test('after a lost reply, the form is sent again to the venue where it was saved
   const places: CallHeader[] = []
   const { submit } = useRecordForm({
     blank: { name: '' },
-    async save(_, here) {
-      places.push(here)
+    async save(_, origin) {
+      places.push(origin)
       storage.set('currentVenue', { id: 2 + places.length, appid: 1, name: '' })
       throw new TransportError()
     },
