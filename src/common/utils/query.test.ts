@@ -4,6 +4,7 @@ import { getQueryParams, queryParams, type FilterItem } from './query'
 test.each<[FilterItem[], string]>([
   [[], '[]'],
   [[{ field: 'status', key: 0 }], '[["status","=",0]]'],
+  [[{ field: 'name', key: '长'.repeat(2000) }], `[["name","like","${'长'.repeat(200)}%"]]`],
   [[{ field: 'phone|real_name', type: 'like', key: '王' }], '[["phone|real_name","like","%王%"]]'],
   [[{ field: 'name', type: 'like-s', key: 5 }], '[["name","like","%5"]]'],
   [[{ field: 'name', type: 'like-e', key: [1, 2] }], '[["name","like","1,2%"]]'],
