@@ -18,5 +18,7 @@ export function toggleRight(granted: ReadonlySet<string>, node: AccessNode): Set
 /** What a role stores: its rights in the tree's order. Those that the tree doesn't know are kept. */
 export function accessId(tree: readonly AccessNode[], granted: ReadonlySet<string>) {
   const treeIds = flatten(tree).map(({ id }) => String(id))
-  return [...treeIds.filter((id) => granted.has(id)), ...[...granted].filter((id) => !treeIds.includes(id))].join()
+  const grantedInTree = treeIds.filter((id) => granted.has(id))
+  const unknownIds = [...granted].filter((id) => !treeIds.includes(id))
+  return [...grantedInTree, ...unknownIds].join()
 }

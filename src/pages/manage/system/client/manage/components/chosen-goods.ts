@@ -13,5 +13,6 @@ export async function fetchGoods(ids: readonly number[]): Promise<Goods[]> {
 /** Why members can't buy an item at present; empty when they can. */
 export function whyHidden({ is_hidden, is_seckill, end_time }: Goods) {
   if (is_hidden) return '已下架'
-  return is_seckill && !dayjs(end_time).isAfter(dayjs()) ? '已结束' : ''
+  const hasEnded = !dayjs(end_time).isAfter(dayjs())
+  return is_seckill && hasEnded ? '已结束' : ''
 }
