@@ -68,7 +68,7 @@ function bannersOf(context: Context): HomeLayout['banner'] {
   return parseList(pictures?.default).map((src, index) => ({ id: -1 - index, venues_id: ALL_VENUES, src, weigh: 1 }))
 }
 
-/** Shows one flash sale. One that runs already comes before those that are still to start. */
+/** The one flash sale that the home page shows. A sale that is running comes before those that are still to start. */
 function flashSaleOf({ db, now }: Context, venue: Venue): HomeFlashSale | [] {
   const { view_ids, view_image, ...block } = blockOf(db, venue, 'seckill')
   const moment = timeText(now)

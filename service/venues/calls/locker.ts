@@ -91,7 +91,7 @@ export const locker: Handlers<'locker'> = {
     return context.reply('删除成功', null)
   },
 
-  /** Newest first. */
+  /** The newest records come first. */
   LeaseList(params, context) {
     context.demandAccess('s_locker')
     const { db } = context

@@ -1,4 +1,4 @@
-/** A photo while it is sorted; the largest number comes first. */
+/** A photo whose place can be changed: the one with the largest `weigh` comes first. */
 export interface Photo {
   key: number
   src: string

@@ -23,8 +23,8 @@ const toContent = ({ must_log_in, no_visitor, must_have_phone }: AccessRules) =>
   `{ "must_log_in": ${must_log_in}, "no_visitor": ${no_visitor}, "must_have_phone": ${must_have_phone}}`
 
 /**
- * The service stores all rules at once. They are read again before each change, so that only the rule that the user has tapped
- * changes, and not those that another owner has set meanwhile.
+ * Reads and changes the rules for who may not see the timetable. The service stores all rules at once. They are read again before
+ * each change, so that only the rule that the user has tapped changes, and not those that another owner has set meanwhile.
  */
 export function useAccessRules() {
   const source = useRecord(async () => ({ data: reactive(await read()) }))
