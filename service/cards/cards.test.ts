@@ -232,6 +232,7 @@ test('a second window neither charges again nor undoes the first; who is on leav
   const { id } = card
   const fee = { checked: true, poundage: '20', payment_method_id: 2 }
   const { update_time } = await read(id)
+  await expect(call(user.CardReissue, { id, number: 'A2', ...fee, poundage: '' })).rejects.toThrow('请填写正数')
   await call(user.CardReissue, { id, number: 'A2', ...fee, update_time })
   await expect(call(user.CardReissue, { id, number: 'A3', ...fee, update_time })).rejects.toThrow('已变化')
 
