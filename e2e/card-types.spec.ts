@@ -1,4 +1,5 @@
 import { expect, test, type Page } from '@playwright/test'
+import { LeaveOption } from '../src/records/card-type'
 import { alterReply, back, button, doesNotSee, entry, fill, openPage, openStudio, operate, sees, seesToast, tap } from './studio'
 
 async function openCardTypes(page: Page) {
@@ -110,7 +111,8 @@ test('saving a card type neither adds a rule about leaves nor drops the one that
   await openCardTypes(page)
   for (const [leave_option, saved] of [
     [undefined, undefined],
-    [0, '0'],
+    // Some services send the option as a number.
+    [Number(LeaveOption.none), LeaveOption.none],
   ]) {
     await alterReply(page, '**/membership_card/3', (data: { setting: object }) => {
       Object.assign(data.setting, { leave_option, dayparting: null })

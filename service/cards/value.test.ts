@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest'
+import { BookingStatus } from '@/records/booking'
+import { CardOpenMode } from '@/records/member-card'
 import { dayNumber, timeText, toSeconds } from '../core'
 import { createDb } from '../sample/create'
 import { consumptionsOf } from './consumption'
@@ -14,29 +16,43 @@ function sell(name: string, actual_amount: number) {
   const [sample] = db.bookings
   if (!type || !holder || !sample) throw new Error('the sample lacks them')
   const contextOn = (date: number) => ({ db, now: day(date), staff: { id: 1 } })
-  const sale = { venues_id: 1, type: 0, specific_time: 0, gift: 0, recommend: '', remark: '', payment_method_id: 2 } as const
+  const sale = {
+    venues_id: 1,
+    type: CardOpenMode.atOnce,
+    specific_time: 0,
+    gift: 0,
+    recommend: '',
+    remark: '',
+    payment_method_id: 2,
+  } as const
   const card = issueCard(contextOn(2), holder, type, { ...sale, number: 'X1', limit: type.limit, actual_amount }, '2026-04-01')
   return {
     card,
     type,
     contextOn,
     book(count: number, date: number) {
-      const own = { user_membership_card_id: card.id, card_type: card.card_type, limit: 1, status: 0, queue_on: 0 } as const
+      const own = {
+        user_membership_card_id: card.id,
+        card_type: card.card_type,
+        limit: 1,
+        status: BookingStatus.booked,
+        queue_on: 0,
+      } as const
       const booking = { ...sample, ...own, queue_success_time: 0, create_time: timeText(day(date, 10)) }
       for (let place = 0; place < count; place++) db.bookings.push({ ...booking })
       card.limit -= count
     },
     cancelLast(date: number) {
-      Object.assign(db.bookings.at(-1) ?? {}, { status: 2, cancel_time: toSeconds(day(date).getTime()) })
+      Object.assign(db.bookings.at(-1) ?? {}, { status: BookingStatus.cancelled, cancel_time: toSeconds(day(date).getTime()) })
       card.limit += 1
     },
     value: (date: number) => Object.values(valueOf(db, card, day(date, 12))),
-    /** What was used up, with its share by the end of each of some days. */
+    /** The sums that were used up by a date, each with the share of it that was used up by the end of each of the `days`. */
     parts: (date: number, ...days: number[]) =>
       consumptionsOf(db, card, day(date, 12)).map(({ kind, amount, shareUsedBy }) => [
         kind,
         amount,
-        ...days.map((each) => shareUsedBy(dayNumber(`2026-03-0${each}`))),
+        ...days.map((end) => shareUsedBy(dayNumber(`2026-03-0${end}`))),
       ]),
   }
 }
