@@ -50,7 +50,7 @@ export interface MoneyRecord {
   create_time: string
   operation_type: number
   operation_type_text: string
-  /** Yuan, without sign. */
+  /** In yuan, and never below 0: `operation_type` tells whether the wallet has gained or lost it. */
   money: number
   money_before: number
   money_after: number
