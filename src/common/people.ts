@@ -9,7 +9,8 @@ interface Named {
 export function getUserNames(user: Named | null | undefined, max = 0) {
   if (!user) return '--'
   const { real_name, nickname } = user
-  const name = real_name && nickname && real_name !== nickname ? `${real_name}(${nickname})` : nickname || real_name || '---'
+  const hasTwoNames = real_name && nickname && real_name !== nickname
+  const name = hasTwoNames ? `${real_name}(${nickname})` : nickname || real_name || '---'
   return max > 0 && name.length > max ? `${name.slice(0, max)}...` : name
 }
 

@@ -9,6 +9,8 @@ export function turnUnit(value: number | string, target: 'px' | 'rpx'): number
 export function turnUnit(value: string): string
 export function turnUnit(value: number | string, target?: 'px' | 'rpx') {
   const size = parseInt(String(value), 10)
-  if (target) return target === 'px' ? size * pixelsPerRpx() : size / pixelsPerRpx()
-  return String(value).includes('rpx') ? `${size * pixelsPerRpx()}px` : `${size / pixelsPerRpx()}rpx`
+  if (target === 'px') return size * pixelsPerRpx()
+  if (target === 'rpx') return size / pixelsPerRpx()
+  const isRpx = String(value).includes('rpx')
+  return isRpx ? `${size * pixelsPerRpx()}px` : `${size / pixelsPerRpx()}rpx`
 }

@@ -59,7 +59,8 @@ export function useUploads(paths: Ref<string[]>, target: () => UploadTarget, on:
     try {
       const { signal } = tile.sending
       const { send: upload = uploadFile, ...place } = target()
-      const { path } = await upload(tile.file, { ...place, signal, onProgress: (percent) => void (tile.percent = percent) })
+      const onProgress = (percent: number) => void (tile.percent = percent)
+      const { path } = await upload(tile.file, { ...place, signal, onProgress })
       tile.path = path
       tile.state = 'sent'
       updatePaths()
