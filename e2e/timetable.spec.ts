@@ -56,6 +56,9 @@ test('a class that is moved keeps its bookings; calling it off cancels them for 
   await tap(page, '12:30')
   await tap(page, '13')
   await tap(page, '确认')
+  // Fewer places than people are only pointed out.
+  await page.getByRole('textbox', { name: '容纳人数' }).fill('1')
+  await sees(page, '少于已预约的2人')
   await seesToast(page, '更新成功', () => tap(page, '保存'))
   await entry(page, '13:30-14:15').filter({ hasText: '正念冥想' }).click()
   // Whoever has paid online is named before the class is called off.
