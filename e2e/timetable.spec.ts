@@ -1,5 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import { expect, test, type Page } from '@playwright/test'
+import { ReplyStatus } from '../src/records/reply'
 import { button, entry, openPage, openStudio, operate, sees, seesToast, tap, visibleText } from './studio'
 
 async function openTimetable(page: Page) {
@@ -62,7 +63,11 @@ test('a class that is moved keeps its bookings; calling it off cancels them for 
   await seesToast(page, '更新成功', () => tap(page, '保存'))
   await entry(page, '13:30-14:15').filter({ hasText: '正念冥想' }).click()
   // Whoever has paid online is named before the class is called off.
-  const question = { status: 701, msg: '付费预约课程取消，需线下人工进行退款，请主动联系学员：\n李佳怡', data: null }
+  const question = {
+    status: ReplyStatus.question,
+    msg: '付费预约课程取消，需线下人工进行退款，请主动联系学员：\n李佳怡',
+    data: null,
+  }
   await page.route('**/is_cancel/1', (route) => route.fulfill({ json: question }), { times: 1 })
   await tap(page, '停课')
   await tap(page, '确认')

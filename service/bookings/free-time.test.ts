@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest'
+import { CardKind, CourseKind } from '@/records/common'
+import { CardState } from '@/records/member-card'
 import { createDb } from '../sample/create'
 import { book, cancel, type Actor } from './bookings'
 import { freeTimeClass, slotsOf } from './free-time'
@@ -11,10 +13,10 @@ const desk: Actor = { channel: 'STORE', name: '前台', staff: 3 }
 function studio() {
   const db = createDb(now)
   const [venue] = db.venues
-  const course = db.courses.find(({ type, duration }) => type === 1 && duration === 60)
+  const course = db.courses.find(({ type, duration }) => type === CourseKind.private && duration === 60)
   const lesson = db.classSchedules.find(({ auto_cancel }) => !auto_cancel)
   const termLesson = db.termLessons.find(({ auto_cancel }) => !auto_cancel)
-  const card = db.memberCards.find(({ card_type }) => card_type === 1)
+  const card = db.memberCards.find(({ card_type }) => card_type === CardKind.count)
   if (!venue || !course || !lesson || !termLesson || !card) throw new Error('the sample lacks them')
   const day = [
     { title: '工作时间', start_time: '08:00', end_time: '21:30', is_work: 1 as const },
@@ -29,7 +31,9 @@ function studio() {
   db.holidays = []
   db.bookings = []
   db.courseCards = [{ course_id: course.id, membership_card_id: card.membership_card_id, type: 1, charge: 1 }]
-  db.memberCards = [{ ...card, id: 1, user_id: 1, limit: 5, status_id: 2, valid_time: '2027-01-01', delete_time: 0 }]
+  db.memberCards = [
+    { ...card, id: 1, user_id: 1, limit: 5, status_id: CardState.normal, valid_time: '2027-01-01', delete_time: 0 },
+  ]
 
   const freeTimes = (date: string) =>
     slotsOf(db, venue, 2, date, course, now).flatMap(({ start, status }) => (status ? start : []))

@@ -1,19 +1,20 @@
 import { expect, test } from 'vitest'
-import type { BookingRow } from '@/records/booking'
+import { BookingPayment, BookingStatus, QueueStatus, type BookingRow } from '@/records/booking'
+import { CardKind, CourseKind } from '@/records/common'
 import { describeBooking } from './describeBooking'
 
 const booking: BookingRow = {
   id: 1,
   venues_id: 1,
-  status: 0,
+  status: BookingStatus.booked,
   status_text: '已预约',
-  type: 0,
+  type: CourseKind.group,
   subscribe_number: 1,
   remark: '',
   integral: 0,
-  order_type: 0,
+  order_type: BookingPayment.card,
   order_data: { type: '会员卡', status: '已支付' },
-  card_type: 1,
+  card_type: CardKind.count,
   limit: 2,
   pay_price: 0,
   user_id: 1,
@@ -22,8 +23,8 @@ const booking: BookingRow = {
   course_id: 1,
   class_schedule_id: 1,
   store_user_id: 1,
-  user_membership_card: { id: 1, number: '86004754', valid_time_text: '30天', card: { name: '十次卡', type: 1 } },
-  course: { id: 1, name: '流瑜伽', type: 0, duration: 60, image: '', classroom: { name: '流云教室' } },
+  user_membership_card: { id: 1, number: '86004754', valid_time_text: '30天', card: { name: '十次卡', type: CardKind.count } },
+  course: { id: 1, name: '流瑜伽', type: CourseKind.group, duration: 60, image: '', classroom: { name: '流云教室' } },
   class_schedule: null,
   store_user: null,
   venues: { name: '滨江馆' },
@@ -40,7 +41,7 @@ const booking: BookingRow = {
   cancel_store_user: null,
   queue: 0,
   queue_on: 0,
-  queue_status: 0,
+  queue_status: QueueStatus.waiting,
   queue_status_text: '',
   queue_msg: '',
   queue_time: 0,
@@ -68,10 +69,14 @@ test.each<[string, Partial<BookingRow>, Record<string, string | undefined>]>([
     { '支付方式：': '会员卡', '卡名称：': '十次卡(次数卡)', '扣费：': '2次', '支付金额：': undefined, '支付状态：': undefined },
   ],
   ['a reply without the names of who booked', { ext: null }, { '预约方式：': '代会员预约 ' }],
-  ['a period card that is gone', { card_type: 0, user_membership_card: null }, { '卡名称：': '--(期限卡)', '扣费：': undefined }],
+  [
+    'a period card that is gone',
+    { card_type: CardKind.period, user_membership_card: null },
+    { '卡名称：': '--(期限卡)', '扣费：': undefined },
+  ],
   [
     'paid online',
-    { order_type: 1, order_data: { type: '微信支付', status: '已支付' }, pay_price: 88 },
+    { order_type: BookingPayment.online, order_data: { type: '微信支付', status: '已支付' }, pay_price: 88 },
     {
       '支付方式：': '在线支付(微信支付)',
       '支付状态：': '已支付',
@@ -80,19 +85,23 @@ test.each<[string, Partial<BookingRow>, Record<string, string | undefined>]>([
       '扣费：': undefined,
     },
   ],
-  ['signed in without points', { status: 1, sign_mode_text: '店员签到' }, { '签到方式：': '店员签到 ', '赠送积分：': undefined }],
+  [
+    'signed in without points',
+    { status: BookingStatus.signedIn, sign_mode_text: '店员签到' },
+    { '签到方式：': '店员签到 ', '赠送积分：': undefined },
+  ],
   [
     'cancelled by the member',
-    { status: 2, cancel_notice: '自主取消', cancel_store_user: { real_name: '周小满' } },
+    { status: BookingStatus.cancelled, cancel_notice: '自主取消', cancel_store_user: { real_name: '周小满' } },
     { '取消原因：': '自主取消', '签到时间：': undefined },
   ],
   [
     'cancelled by staff',
-    { status: 2, cancel_notice: '店员取消', cancel_store_user: { real_name: '周小满' } },
+    { status: BookingStatus.cancelled, cancel_notice: '店员取消', cancel_store_user: { real_name: '周小满' } },
     { '取消原因：': '店员取消(周小满)' },
   ],
   ['waiting', { queue_on: 1, queue: 3 }, { '排队状态：': '排队中', '排队序号：': '03', '候补时间：': undefined }],
-  ['moved up', { queue_on: 1, queue_status: 1 }, { '排队状态：': '候补成功', '排队序号：': undefined }],
+  ['moved up', { queue_on: 1, queue_status: QueueStatus.movedUp }, { '排队状态：': '候补成功', '排队序号：': undefined }],
 ])('%s', (_, changes, expected) => {
   const rows = shown(changes)
   for (const [label, value] of Object.entries(expected)) expect(rows[label], label).toBe(value)
