@@ -56,6 +56,7 @@ test('parts of the help centre that fail to load say so in their place, and load
 
   await loseReply('article/recommend')
   await tap(page, '请输入关键词搜索')
+  await sees(page, '热门搜索')
   await retry()
   await sees(page, '猜你关心')
   await loseReply('GET /store/v2/article')
