@@ -6,6 +6,7 @@ import {
   doesNotSee,
   entry,
   fill,
+  openPage,
   openStudio,
   operate,
   operatorState,
@@ -16,8 +17,13 @@ import {
 } from './studio'
 
 test('the poster that invites other studios has the right code, and all invited studios are listed', async ({ page }) => {
-  await openStudio(page, '13800000001', { venue: '滨江馆', path: 'pages/invite/index' })
+  await openStudio(page, '13800000001', { venue: '滨江馆' })
+  // The page also opens without the user's totals, and reads them with another tap.
+  await operate(page, 'fault', { match: 'invite/statistic', drop: true })
+  await openPage(page, 'pages/invite/index')
   await sees(page, '未完成 32')
+  await button(page, '加载失败，点击重试').click()
+  await sees(page, '37')
   await tap(page, '查看更多')
   await tap(page, '查看更多')
   await sees(page, '- 没有更多了 -')
