@@ -1,4 +1,5 @@
 import { expect, test, type Page, type WebSocket } from '@playwright/test'
+import { ReplyStatus } from '../src/records/reply'
 import {
   back,
   button,
@@ -82,7 +83,7 @@ test('a question of the service about a new event is shown, and the event is sav
   await fill(page, '请输入活动地点', '江边')
   await pickDays(page, '活动开始时间', 3)
   await pickDays(page, '活动结束时间', 4)
-  const question = { status: 701, msg: '活动时间与其他活动重叠', data: null }
+  const question = { status: ReplyStatus.question, msg: '活动时间与其他活动重叠', data: null }
   await page.route(/\/offline_event$/, (route) => route.fulfill({ json: question }), { times: 1 })
   await button(page, '保存').click()
   await sees(page, '确认修改活动')

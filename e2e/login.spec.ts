@@ -1,4 +1,5 @@
 import { expect, test, type Page } from '@playwright/test'
+import { AuditStatus } from '../src/records/application'
 import {
   back,
   doesNotSee,
@@ -121,7 +122,7 @@ test('a registration stays as it was typed after an expired code, a step back an
   await operate(page, 'fault', { match: '/apply', drop: true })
   await tap(page, '立即提交')
   await sees(page, '提交成功')
-  expect((await operatorState(page)).brandRequests).toMatchObject([{ phone, status: 0 }])
+  expect((await operatorState(page)).brandRequests).toMatchObject([{ phone, status: AuditStatus.underReview }])
   await tap(page, '返回登录')
   await seesToast(page, /正在审核中/, () => logInWithPassword(page, phone, 'sunrise1'))
 })

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { marketing } from '@/common/request/tables'
-import type { StoredEvent } from '@/records/event'
+import { CancelReason, RegistrantStatus, type StoredEvent } from '@/records/event'
 import { openTestStudio } from '../server/testing'
 import { countsOf, payEventFee, signInByCode, signUp } from './events'
 
@@ -33,7 +33,7 @@ test('a place is taken by paying, once, and only while there is one', () => {
   expect(db.moneyRecords).toHaveLength(money + 2)
   expect(() => payEventFee(db, third, now())).toThrow('已满')
   expect(() => join(3)).toThrow('已满')
-  expect(third).toMatchObject({ status: 2, pay_price: '0.00' })
+  expect(third).toMatchObject({ status: RegistrantStatus.unpaid, pay_price: '0.00' })
 })
 
 test('who is signed in counts once; an undo gives back what was before, a debt too', async () => {
@@ -47,7 +47,7 @@ test('who is signed in counts once; an undo gives back what was before, a debt t
   expect(count()).toEqual({ total: 2, sign_in: 2 })
   await expect(staffSignIn(paid.id, { is_undo: 1 })).rejects.toThrow('扫码签到')
   for (let again = 0; again < 2; again++) await staffSignIn(debtor.id, { is_undo: 1 })
-  expect(debtor).toMatchObject({ status: 2, sign_in_time: '' })
+  expect(debtor).toMatchObject({ status: RegistrantStatus.unpaid, sign_in_time: '' })
   expect(count()).toEqual({ total: 1, sign_in: 1 })
 })
 
@@ -60,7 +60,7 @@ test('nobody is signed in over the last place; whoever hasn’t paid pays what t
   await expect(staffSignIn(second.id)).rejects.toThrow('已满')
   expect(count()).toEqual({ total: 1, sign_in: 0 })
   Object.assign(event, { max_member: 2, fee: '0.00' })
-  expect(join(1)).toMatchObject({ id: second.id, fee: 0, status: 0 })
+  expect(join(1)).toMatchObject({ id: second.id, fee: 0, status: RegistrantStatus.expected })
   expect(count().total).toBe(2)
 })
 
@@ -73,7 +73,8 @@ test('people are asked about and told of a change once; what is over is not chan
   await expect(call(marketing.PutActive, form)).rejects.toThrow('确认修改活动吗')
   for (let again = 0; again < 2; again++) await call(marketing.PutActive, { ...form, force: 1, send_sms: 1 })
   expect(db.sentMessages).toHaveLength(sentCount + 1)
-  for (let again = 0; again < 2; again++) await call(marketing.CancelActive, { id: event.id, reason: '2', send_sms: true })
+  for (let again = 0; again < 2; again++)
+    await call(marketing.CancelActive, { id: event.id, reason: CancelReason.weather, send_sms: true })
   expect(db.sentMessages).toHaveLength(sentCount + 2)
   await expect(call(marketing.PutActive, { ...form, location: '山顶' })).rejects.toThrow('不可修改')
   passDays(1)

@@ -13,7 +13,10 @@ export interface EditorText {
   notice?: Pick<Notice, 'category_id' | 'venues_id' | 'weigh' | 'update_time'>
 }
 
-/** A text that the editor reads and saves by itself, so that it finds it again after a reload. */
+/**
+ * A text that the editor page reads and saves by itself. So it is still there after a reload, unlike a text that another page hands
+ * over.
+ */
 interface StoredText {
   hasTitle?: true
   load?: () => Promise<{ data: EditorText }>

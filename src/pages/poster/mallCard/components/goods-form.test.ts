@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest'
 import type { CardType } from '@/records/card-type'
+import { CardKind } from '@/records/common'
+import { SalesMethod } from '@/records/goods'
 import { newOffer, toGoods, type Offer } from './goods-form'
 
-const card = { id: 6, name: '十次卡', type: 1, valid_period: '{"type":"month","digital":2}' } as CardType
+const card = { id: 6, name: '十次卡', type: CardKind.count, valid_period: '{"type":"month","digital":2}' } as CardType
 /** What the offer held before. */
 const stored = { card, membership_card_id: 6, membership_card_ids: [6], card_combo_id: 4, sales_actual: 3, comments_count: 2 }
 const now = new Date('2026-03-02T10:00')
@@ -24,12 +26,12 @@ test.each<[string, Partial<Offer>, object]>([
   ['recommendation off', { recommend_image: 'a.jpg' }, { is_recommend: 0, recommend_image: '' }],
   [
     'combo after cards',
-    { choice: { sales_method: 2, cards: [card], card_combo: { id: 4, name: '套餐' } } },
+    { choice: { sales_method: SalesMethod.combo, cards: [card], card_combo: { id: 4, name: '套餐' } } },
     { card_combo_id: 4, membership_card_ids: undefined, membership_card_id: undefined },
   ],
   [
     'one card, as offers had before',
-    { choice: { sales_method: 0, cards: [card], card_combo: null } },
+    { choice: { sales_method: SalesMethod.oneCard, cards: [card], card_combo: null } },
     { membership_card_id: 6, valid_time: '2026-05-02', card_valid_period: { unit: '个月' }, card_combo_id: undefined },
   ],
 ])('%s', (_, changes, sent) => {
