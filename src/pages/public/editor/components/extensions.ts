@@ -6,19 +6,19 @@ import { Extension, Node, VueNodeViewRenderer } from '@tiptap/vue-3'
 import { TEXT_STYLES } from './html'
 import Picture from './picture.vue'
 
+const styleAttribute = (name: string) => ({
+  default: null,
+  parseHTML: ({ style }: HTMLElement) => style.getPropertyValue(name) || null,
+  renderHTML(attributes: Record<string, unknown>) {
+    const value = attributes[name]
+    return value ? { style: `${name}: ${value}` } : {}
+  },
+})
+
 /** Styles that are read and written as they are, whether the toolbar offers them or another editor has left them. */
 const styles = (types: string[], names: string[]) => ({
   types,
-  attributes: Object.fromEntries(
-    names.map((name) => [
-      name,
-      {
-        default: null,
-        parseHTML: ({ style }: HTMLElement) => style.getPropertyValue(name) || null,
-        renderHTML: ({ [name]: value }: Record<string, unknown>) => (value ? { style: `${name}: ${value}` } : {}),
-      },
-    ]),
-  ),
+  attributes: Object.fromEntries(names.map((name) => [name, styleAttribute(name)])),
 })
 
 const Styles = Extension.create({
@@ -45,12 +45,14 @@ const Ticks = Extension.create({
   ],
 })
 
+const widthOf = (picture: HTMLElement) => picture.style.width.replace('px', '') || picture.getAttribute('width')
+
 /** Pictures stand inside a line, as in other editors. The user sets the width, and the height follows. */
 const Pictures = Image.extend({
   addAttributes() {
     return {
       ...this.parent?.(),
-      width: { default: null, parseHTML: (image) => image.style.width.replace('px', '') || image.getAttribute('width') },
+      width: { default: null, parseHTML: widthOf },
       height: { default: null, rendered: false },
     }
   },
