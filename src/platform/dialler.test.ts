@@ -34,8 +34,8 @@ it.each([
   expect(followLink).toHaveBeenCalledWith(link)
 })
 
-it('tells that there is no number, without asking for anything', async () => {
-  expect([await callPhon(null), await sendSMS(['', undefined])]).toEqual([false, false])
-  expect(vi.mocked(toast).mock.calls).toEqual([['未绑定手机号码'], ['未绑定手机号码']])
+it('tells that there is no number, or none that shows whole, without asking for anything', async () => {
+  expect([await callPhon(null), await sendSMS(['', undefined]), await callPhon('*******0001')]).toEqual([false, false, false])
+  expect(vi.mocked(toast).mock.calls).toEqual([['未绑定手机号码'], ['未绑定手机号码'], ['手机号码已隐藏']])
   expect(confirm).not.toHaveBeenCalled()
 })
