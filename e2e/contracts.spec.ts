@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { expect, test, type Locator, type Page } from '@playwright/test'
+import { ReplyStatus } from '../src/records/reply'
 import {
   back,
   button,
@@ -176,7 +177,7 @@ test('tags that somebody else has chosen meanwhile are not overwritten', async (
   await changeTag(otherWindow, '入会')
   const saved = otherWindow.waitForResponse((reply) => reply.request().postData()?.includes('"4,1,3"') ?? false)
   await changeTag(otherWindow, '续费')
-  expect((await (await saved).json()).status).toBe(200)
+  expect((await (await saved).json()).status).toBe(ReplyStatus.done)
   await seesToast(page, '信息已被他人修改，请返回后重新编辑', () => changeTag(page, '私教'))
   await expect(page.getByRole('list', { name: '标签' })).toContainText('入会')
 })
