@@ -41,8 +41,10 @@ export function updateCanvases(changed?: PageView) {
   const viewsOnTop = [...views].filter(({ isOnTop, width }) => isOnTop && width)
   const viewsToDraw = visibleAndNeighbours(viewsOnTop)
   if (activeRender) {
-    const needed = viewsOnTop.length ? viewsToDraw : [...views]
-    if (!needed.includes(activeRender.view) || !isCurrent(activeRender.view, activeRender)) activeRender.task.cancel()
+    const { view, task } = activeRender
+    const neededViews = viewsOnTop.length ? viewsToDraw : [...views]
+    const isStillNeeded = neededViews.includes(view) && isCurrent(view, activeRender)
+    if (!isStillNeeded) task.cancel()
   }
   if (!viewsToDraw.length) return
   for (const view of views) {
@@ -58,19 +60,22 @@ function visibleAndNeighbours(viewsOnTop: PageView[]) {
   const visible = viewsOnTop.filter(({ isVisible }) => isVisible)
   const numbers = visible.map(({ page }) => page.number)
   const hiddenWithNumber = (number: number) => viewsOnTop.filter(({ page, isVisible }) => !isVisible && page.number === number)
-  const near = [...visible, ...hiddenWithNumber(Math.max(...numbers) + 1), ...hiddenWithNumber(Math.min(...numbers) - 1)]
-  return near.slice(0, Math.max(MAX_CANVASES, visible.length))
+  const next = hiddenWithNumber(Math.max(...numbers) + 1)
+  const previous = hiddenWithNumber(Math.min(...numbers) - 1)
+  return [...visible, ...next, ...previous].slice(0, Math.max(MAX_CANVASES, visible.length))
 }
 
 async function draw(view: PageView, maxCanvases: number, isOnlyView: boolean) {
   const { page, width } = view
   // While a page is drawn anew, its old canvas goes on showing, unless that makes one canvas too many.
-  if ([...views].filter(({ drawing }) => drawing?.canvas).length >= maxCanvases) clear(view)
+  const canvasCount = [...views].filter(({ drawing }) => drawing?.canvas).length
+  if (canvasCount >= maxCanvases) clear(view)
   // A page that shows alone has two canvases at most: the old one, and the one that replaces it.
   const bytes = MAX_BYTES / (isOnlyView ? 2 : maxCanvases)
+  const maxPixels = bytes / BYTES_PER_PIXEL
   const scale = Math.min(
     width / page.width,
-    Math.sqrt(bytes / BYTES_PER_PIXEL / (page.width * page.height)),
+    Math.sqrt(maxPixels / (page.width * page.height)),
     MAX_SIDE / Math.max(page.width, page.height),
   )
   const canvas = document.createElement('canvas')
