@@ -84,7 +84,7 @@ function bindingsOf({ db }: Context, type: CardType, bindings: unknown): CourseC
   return list(bindings).map((item) => {
     const { course_id, charge } = record(item)
     const course = find(courses, id(course_id), '所选课程不适用于该场馆')
-    return { course_id: course.id, membership_card_id: type.id, type: type.type, charge: money(charge) }
+    return { course_id: course.id, membership_card_id: type.id, type: type.type, charge: money(charge || 0, '每节课收费不正确') }
   })
 }
 
