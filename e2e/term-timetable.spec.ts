@@ -1,6 +1,20 @@
 import { readFile } from 'node:fs/promises'
 import { expect, test, type Page } from '@playwright/test'
-import { back, button, entry, fill, openPage, openStudio, operate, pickDays, sees, seesToast, tap, visibleText } from './studio'
+import {
+  back,
+  button,
+  doesNotSee,
+  entry,
+  fill,
+  openPage,
+  openStudio,
+  operate,
+  pickDays,
+  sees,
+  seesToast,
+  tap,
+  visibleText,
+} from './studio'
 
 const OWNER = '13800000001'
 const FOLDER = 'pages/manage/mini-class'
@@ -99,7 +113,9 @@ test('a week is saved as a picture, whose note is kept for the next time; an emp
   await tap(page, '本周')
   await tap(page, '下一周')
   await expect(page.getByRole('article').first()).toBeVisible()
+  // The touch on the title bar has closed the panel of weeks.
   await manage(page, '清空本周课程')
+  await doesNotSee(page, '下一周')
   await seesToast(page, '清除成功', () => button(page, '确认').click())
   await sees(page, /^未排课/)
   await manage(page, '分享课表')

@@ -88,12 +88,11 @@ test('copying a week twice asks first and doubles no class; clearing it leaves t
   await openTimetable(page)
   const lessons = page.getByRole('article')
   const count = await lessons.count()
-  await tap(page, '本周')
-  await tap(page, '下一周')
+  await turnTo(page, '下一周')
   await clearWeek(page)
   await sees(page, /^未排课/)
 
-  await tap(page, '上一周')
+  await turnTo(page, '上一周')
   await manage(page, '复制排课')
   await seesToast(page, '复制成功', () => tap(page, '确认'))
   await manage(page, '复制排课')
@@ -105,12 +104,12 @@ test('copying a week twice asks first and doubles no class; clearing it leaves t
   await page.clock.runFor(8000)
   await tap(page, '取消')
   await expect(visibleText(page, /→.+ 复制成功$/)).toBeVisible({ timeout: 15_000 })
-  await tap(page, '下一周')
+  await turnTo(page, '下一周')
   await expect(lessons).toHaveCount(count)
 
   await clearWeek(page)
   await sees(page, /^未排课/)
-  await tap(page, '上一周')
+  await turnTo(page, '上一周')
   await expect(lessons).toHaveCount(count)
 
   // A class of this week was paid for online: a second question names who did. The twelve that have begun stay.
@@ -119,6 +118,12 @@ test('copying a week twice asks first and doubles no class; clearing it leaves t
   await seesToast(page, '清除成功', () => tap(page, '确认'))
   await expect(lessons).toHaveCount(12)
 })
+
+/** Opens the panel of weeks, which the next tap beside it closes. */
+async function turnTo(page: Page, week: '上一周' | '下一周') {
+  await button(page, /^(本周|\d周[前后])$/).click()
+  await tap(page, week)
+}
 
 async function clearWeek(page: Page) {
   await expect(page.getByRole('article').first()).toBeVisible()
