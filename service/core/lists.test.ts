@@ -48,7 +48,7 @@ test.each<[name: string, condition: unknown[], found: number[]]>([
   ['between numbers', ['id', 'between', ['2', '3']], [2, 3]],
   ['between dates', ['birthday', 'between', ['1988-01-01', '1989-01-01']], [3]],
   ['days to their last second', ['create_time', 'between time', ['2024-05-01 00:00:00', '2024-05-31 23:59:59']], [1, 2]],
-  ['after, and unset times never', ['sign_time', '< time', '2030-01-01'], [2, 3]],
+  ['before, and unset times never', ['sign_time', '< time', '2030-01-01'], [2, 3]],
   ['any of several columns', ['name|phone', 'like', '%5712000%'], [1, 2]],
   ['a column with its table', ['a.status', '=', 0], [1]],
 ])('finds %s', (_, condition, found) => expect(ids([condition])).toEqual(found))

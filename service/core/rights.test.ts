@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest'
+import { ALL_VENUES } from '@/records/common'
+import { ReplyStatus } from '@/records/reply'
 import { createDb } from '../sample/create'
 import { callerOf, venueOf } from './rights'
 
@@ -10,19 +12,19 @@ const callerAt = (name: string, appid: number, venue: number) => {
 }
 
 test.each([
-  ['沈若岚', 1001, [1, 2, -1]],
-  ['沈若岚', 1002, [3, -1]],
+  ['沈若岚', 1001, [1, 2, ALL_VENUES]],
+  ['沈若岚', 1002, [3, ALL_VENUES]],
   ['林知夏', 1001, [1]],
   ['林知夏', 1002, []],
   // 许安然 only teaches part-time at the second venue; 何苗 has left the first.
   ['许安然', 1001, [1]],
   ['何苗', 1001, [2]],
 ])('%s of brand %i enters %j', (name, appid, venues) => {
-  const entered = [1, 2, 3, -1].filter((venue) => {
+  const entered = [1, 2, 3, ALL_VENUES].filter((venue) => {
     try {
       return callerAt(name, appid, venue)
     } catch (error) {
-      expect(error).toMatchObject({ status: 601 })
+      expect(error).toMatchObject({ status: ReplyStatus.venueLost })
     }
   })
   expect(entered).toEqual(venues)

@@ -1,15 +1,16 @@
 import { expect, test } from 'vitest'
+import { ReplyStatus } from '@/records/reply'
 import { endLogins, issueTokens, noLogins, readToken } from './tokens'
 
 const start = new Date('2024-05-01T09:00:00')
 const later = (hours: number) => new Date(start.getTime() + hours * 3_600_000)
-const status = (code: number) => expect.objectContaining({ status: code })
+const refusedWith = (status: number) => expect.objectContaining({ status })
 
 test('an access token expires, and its refresh token renews the same login', () => {
   const logins = noLogins()
   const old = issueTokens(7, start)
   expect(readToken(old.token, 'access', logins, later(1)).account).toBe(7)
-  expect(() => readToken(old.token, 'access', logins, later(3))).toThrow(status(408))
+  expect(() => readToken(old.token, 'access', logins, later(3))).toThrow(refusedWith(ReplyStatus.tokenExpired))
 
   const { account, session } = readToken(old.refresh_token, 'refresh', logins, later(3))
   const renewed = issueTokens(account, later(3), session)
@@ -17,8 +18,8 @@ test('an access token expires, and its refresh token renews the same login', () 
 
   logins.endedSessions.add(session)
   for (const { token, refresh_token } of [old, renewed]) {
-    expect(() => readToken(token, 'access', logins, later(4))).toThrow(status(401))
-    expect(() => readToken(refresh_token, 'refresh', logins, later(4))).toThrow(status(401))
+    expect(() => readToken(token, 'access', logins, later(4))).toThrow(refusedWith(ReplyStatus.loggedOut))
+    expect(() => readToken(refresh_token, 'refresh', logins, later(4))).toThrow(refusedWith(ReplyStatus.loggedOut))
   }
 })
 
@@ -32,13 +33,13 @@ test('an account’s logins end, but for the one that ends the others', () => {
   endLogins(logins, 7, later(1), 'own')
   goesOn(own)
   goesOn(another)
-  expect(() => goesOn(other)).toThrow(status(401))
+  expect(() => goesOn(other)).toThrow(refusedWith(ReplyStatus.loggedOut))
   endLogins(logins, 7, later(1))
-  expect(() => goesOn(own)).toThrow(status(401))
+  expect(() => goesOn(own)).toThrow(refusedWith(ReplyStatus.loggedOut))
 })
 
 test('nothing but its own kind of token is a login', () => {
   const { token, refresh_token } = issueTokens(7, start)
   for (const forged of [undefined, '', 'a.b', refresh_token, token.replace('.7.', '.1.')])
-    expect(() => readToken(forged, 'access', noLogins(), start)).toThrow(status(401))
+    expect(() => readToken(forged, 'access', noLogins(), start)).toThrow(refusedWith(ReplyStatus.loggedOut))
 })
