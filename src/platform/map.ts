@@ -11,5 +11,6 @@ export function getAddress(latitude: string | number, longitude: string | number
     ios: `maps://?ll=${lat},${lng}&q=${label}`,
     web: `https://uri.amap.com/marker?position=${lng},${lat}&name=${label}`,
   }
-  followLink(maps[platform()], { target: platform() === 'web' ? '_blank' : '' })
+  const target = platform() === 'web' ? '_blank' : ''
+  followLink(maps[platform()], { target })
 }

@@ -8,8 +8,11 @@ const PIECES = /(?:[!-~]+|.)[，。！？；：、）》」』”’…]*/gsu
 export function breakLines(text: string, width: number, maxLines: number, measure: (text: string) => number) {
   const widthOf = (line: string) => measure(line.trimEnd())
   const widest = (rows: string[]) => Math.max(...rows.map(widthOf))
-  const pieces = (text.match(PIECES) ?? []).flatMap((piece) => (widthOf(piece) <= width ? [piece] : [...piece]))
-  let lines = wrap(pieces, (line) => widthOf(line) <= width)
+  const fits = (line: string) => widthOf(line) <= width
+  const words = text.match(PIECES) ?? []
+  // A word that is wider than a line breaks between any two letters.
+  const pieces = words.flatMap((word) => (fits(word) ? [word] : [...word]))
+  let lines = wrap(pieces, fits)
   while (lines.length <= maxLines) {
     const longest = widest(lines)
     const narrower = wrap(pieces, (line) => widthOf(line) < longest)
@@ -19,7 +22,7 @@ export function breakLines(text: string, width: number, maxLines: number, measur
   const shown = lines.slice(0, maxLines).map((line) => line.trimEnd())
   if (lines.length > maxLines) {
     const last = [...(shown.pop() ?? '')]
-    while (last.length && widthOf(`${last.join('')}…`) > width) last.pop()
+    while (last.length && !fits(`${last.join('')}…`)) last.pop()
     shown.push(`${last.join('').trimEnd()}…`)
   }
   return shown

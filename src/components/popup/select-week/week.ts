@@ -23,5 +23,6 @@ export function weekLabel(text: string) {
 
 export function toggleDay(text: string, day: string) {
   const days = daysOf(text)
-  return (days.includes(day) ? days.filter((other) => other !== day) : [...days, day]).join(',')
+  const changed = days.includes(day) ? days.filter((other) => other !== day) : [...days, day]
+  return changed.join(',')
 }
