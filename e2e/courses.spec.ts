@@ -141,6 +141,10 @@ test('a class fee is set for all coaches of a course at once, except for one', a
   await expect(page.getByPlaceholder('选填')).toHaveValue('100')
   await button(page, /林知夏/).click()
   const coaches = await page.getByRole('button', { pressed: true }).count()
+  // An empty fee is stored as 0. Read again after a lost reply, this is no change by somebody else.
+  await page.getByLabel('许安然').fill('')
+  await operate(page, 'fault', { match: 'PUT /store/v1/class_fee', drop: true, times: 2 })
+  await seesToast(page, '网络异常，请稍后重试', () => button(page, '保存').click())
   await seesToast(page, '更新成功', () => button(page, '保存').click())
   await expect(course).toContainText(`${coaches}位教练`)
 })
