@@ -115,6 +115,9 @@ export interface StaffForm extends Pick<Staff, ProfileFields | FlagFields> {
   password?: ''
 }
 
+/** A new colleague. What wasn't entered of the optional fields is left out. */
+export type NewStaffForm = Omit<StaffForm, 'is_gold' | 'introduce'> & Partial<Pick<StaffForm, 'is_gold' | 'introduce'>>
+
 /** Somebody who works or worked at a venue, with how they are employed there. */
 export interface EmployeeRow extends Staff {
   store_user_id: number
