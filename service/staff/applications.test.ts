@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest'
+import { AuditStatus } from '@/records/application'
+import { ReplyStatus } from '@/records/reply'
 import { callerOf } from '../core'
 import { approveBrand, checkJoin, refuseJoin, requestBrand, requestJoin } from './applications'
 import { checkCode, sendCode } from '../messages/codes'
@@ -44,7 +46,7 @@ test('an approved brand has a venue, and an owner who may do everything there an
   const venue = db.venues.at(-1)
   if (!account || !venue) throw new Error('no account or venue was made')
   expect(callerOf(db, account, venue.appid, venue.id)).toMatchObject({ brand: { name: '山间瑜伽' }, staff: { is_super: 1 } })
-  expect(() => callerOf(db, account, 1001, 1)).toThrow(expect.objectContaining({ status: 601 }))
+  expect(() => callerOf(db, account, 1001, 1)).toThrow(expect.objectContaining({ status: ReplyStatus.venueLost }))
   expect(() => approveBrand(studio, request, now)).toThrow('已处理')
 })
 
@@ -64,5 +66,5 @@ test('somebody who was refused by a brand may ask again', () => {
   if (request) refuseJoin(studio, request, '资料不全', now)
   ask(nextCode())
   const asked = studio.db.joinRequests.filter((request) => request.phone === phone.phone)
-  expect(asked.map(({ audit_status }) => audit_status)).toEqual([0, 2])
+  expect(asked.map(({ audit_status }) => audit_status)).toEqual([AuditStatus.underReview, AuditStatus.refused])
 })
