@@ -3,7 +3,7 @@ import { Field, type FieldInstance, type FieldRule } from 'vant'
 import { createApp, h } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { KINDS } from '@/common/components/number-field/kinds'
-import { formRules, isYuan } from './form'
+import { formRules } from './form'
 
 const store = vi.hoisted(() => ({ areaCode: '86' }))
 vi.mock('@/store/modules/common', () => ({ useCommonStore: () => store }))
@@ -49,11 +49,6 @@ test.each<[FieldRule[], string | number, string]>([
   [rulesDateEnd('请选择每天截至时间', '09:00'), '08:30', '每天截至时间不能设置在开始时间前'],
   [rulesDateEnd('请选择每天截至时间', '09:00'), '21:00', ''],
 ])('rule set %#', async (rules, value, message) => expect(await messageOf(rules, value)).toBe(message))
-
-test('an amount that would be rounded, or isn’t written as one, is none', () => {
-  const amounts = ['0', 12.5, '.5', '5.', '', '.', '-1', '1.005', '1e3', '0x10']
-  expect(amounts.filter(isYuan)).toEqual(['0', 12.5, '.5', '5.'])
-})
 
 test('a phone number is checked by the area code that is chosen at that moment', async () => {
   store.areaCode = '852'

@@ -15,9 +15,6 @@ const phone = rule({
 })
 const chinese = matches(/^\p{Script=Han}+$/u, '请输入汉字')
 
-/** Whether it is an amount that the service takes as it is: from 0, with two decimals at the most. */
-export const isYuan = (typed: string | number) => /^(?=.*\d)\d*(\.\d{0,2})?$/.test(String(typed))
-
 /** Rules for the fields of a form: `<van-field :rules="formRules.mobile" />`. */
 export const formRules = {
   mobile: [required('请输入手机号'), phone],
@@ -41,7 +38,7 @@ export const formRules = {
   rulesYuan: [
     { ...matches(/^-?[\d.]*$/, '请输入数字'), validateEmpty: false },
     rule({ validator: (value) => Number(value) >= 0, message: '请填写正数' }),
-    // The service would round a number with more decimals.
+    // Some services would round a number with more decimals.
     matches(/^\d*(\.\d{0,2})?$/, '最多2位小数'),
   ],
   /** For a number that may be anything but 0. */
