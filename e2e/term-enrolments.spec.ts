@@ -83,6 +83,7 @@ test('a term class is created and put on sale, and a visitor joins it once thoug
   await button(page, '保存').click()
   await expect(visibleText(page, '请选择会员')).toBeVisible()
   await tap(page, '访客')
+  await doesNotSee(page, '请选择会员')
   await chooseMember(page, '请选择访客', '孟瑶')
   await pickDays(page, '入班日期', 0)
   await fill(page, '请输入收费金额', '200')
