@@ -151,7 +151,7 @@ test('whoever leaves a full term class gets a refund, and their place is free ag
   await page.getByPlaceholder('请选择班级').click()
   await page.getByRole('option', { name: '倒立突破训练营' }).click()
   await button(page, '确认').click()
-  await button(page, /共.*6.*条会员符合要求/).click()
+  await button(page, /共.*6.*条信息符合要求/).click()
   await entry(page, '倒立突破训练营').first().click()
   await lessonsLeft(page)
 
