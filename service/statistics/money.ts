@@ -27,7 +27,10 @@ export interface Sum {
   user_membership_card_id?: number
 }
 
-/** A subject's `income.ts` gives its sums of all venues: `export const income = (db: Db): Sum[] => …`. */
+/**
+ * The files `income.ts` of all subjects. Each gives the sums that its subject has brought in or cost, at all venues:
+ * `export const income = (db: Db): Sum[] => …`.
+ */
 const files = import.meta.glob<{ income: (db: Db) => Sum[] }>('../*/income.ts', { eager: true })
 
 export const sumsOf = (db: Db): Sum[] => Object.values(files).flatMap(({ income }) => income(db))
