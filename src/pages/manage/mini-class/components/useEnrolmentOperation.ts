@@ -50,7 +50,8 @@ export function useEnrolmentOperation<Form extends object>({ kind, blank, fill, 
     async load() {
       const { data } = await api.mclassUserInfo({ id })
       enrolment.value = data
-      return { data: { ...structuredClone(blank), notice: '', update_time: data.update_time, ...fill?.(data) } }
+      const commonFields = { notice: '', update_time: data.update_time }
+      return { data: { ...structuredClone(blank), ...commonFields, ...fill?.(data) } }
     },
     async save(form, origin) {
       try {
