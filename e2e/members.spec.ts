@@ -52,7 +52,7 @@ test('exactly the members that match are exported', async ({ page }) => {
   await tap(page, '导出')
   await tap(page, '男')
   const exportButton = page.getByRole('button', { name: /^导出共/ })
-  await expect(exportButton).toHaveText(/导出共 11 条会员/)
+  await expect(exportButton).toHaveText(/导出共 11 条信息/)
   const [file] = await Promise.all([page.waitForEvent('download'), exportButton.click()])
   expect(file.suggestedFilename()).toMatch(/-会员列表\.xlsx$/)
   await sees(page, '导出成功')
