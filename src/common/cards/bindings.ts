@@ -16,9 +16,8 @@ export function mergeBindings<Row extends Binding>(key: keyof Row, present: Row[
   /** An empty charge counts as 0. A period card is charged nothing, whatever was sent with it. */
   const chargeOf = (binding?: Row) => binding && (binding.type === CardKind.period ? 0 : Number(binding.charge || 0))
   const isChanged = (binding: Row) => chargeOf(findSame(from, binding)) !== chargeOf(findSame(mine, binding))
-  const isKnown = (binding: Row) =>
-    [findSame(from, binding), findSame(mine, binding)].some((other) => chargeOf(other) === chargeOf(binding))
-  if (present.some((binding) => isChanged(binding) && !isKnown(binding))) throw outdatedError()
+  const isTheirs = (binding: Row) => [from, mine].every((list) => chargeOf(findSame(list, binding)) !== chargeOf(binding))
+  if (present.some((binding) => isChanged(binding) && isTheirs(binding))) throw outdatedError()
 
   const merged = present.flatMap((binding) => (isChanged(binding) ? (findSame(mine, binding) ?? []) : binding))
   const added = mine.filter((binding) => isChanged(binding) && !findSame(present, binding))

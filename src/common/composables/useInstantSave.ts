@@ -30,8 +30,10 @@ export function useInstantSave<Row extends object>({ send, read, done, failed }:
   onReconnect(() => {
     for (const [row, origin] of unverifiedRows) {
       const takeOver = (found: Partial<Row> | undefined) => {
-        const isStillUnverified = !saving.has(row) && unverifiedRows.delete(row)
-        if (isStillUnverified) Object.assign(row, found)
+        // The user has changed the row again since: what was read is older than that.
+        if (saving.has(row) || !unverifiedRows.has(row)) return
+        unverifiedRows.delete(row)
+        Object.assign(row, found)
       }
       void read(row, origin, row).then(takeOver, () => {})
     }

@@ -66,7 +66,7 @@ export const useCommonStore = defineStore('common', () => {
   }
 
   async function readAll(...reads: (() => Promise<unknown>)[]) {
-    // For another venue or login, `failedReads` becomes a new set. Calls that fail after that must not be repeated there.
+    // `failedReads` is a new set once the venue or the login has changed: these calls must not be repeated for the new one.
     const ownFailures = failedReads
     await Promise.all(
       reads.map(async (read) => {

@@ -55,8 +55,8 @@ export function useChoice<Row extends Identified>(
       return true
     },
     /**
-     * Called when a sheet turns from one kind of rows to another, as from cards to combos. What the user has chosen of the other
-     * kind before is chosen again, unless something of the kind that goes is chosen: a new choice replaces the old one.
+     * Called when a sheet changes from one kind of rows to another, such as from cards to combos. The combo that the user had
+     * chosen before is then chosen again, unless they have chosen a card since.
      */
     switchKind() {
       const before = chosen.value
