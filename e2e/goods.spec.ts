@@ -115,7 +115,7 @@ test('after a look at an order and its reviews, the filtered list is as it was',
   await page.keyboard.press('Enter')
   await button(page, '筛选').click()
   await tap(page, '已支付')
-  await button(page, /^共 9 条订单/).click()
+  await button(page, /^共 9 条信息/).click()
   const rows = page.getByRole('article').filter({ visible: true })
   await expect(rows.filter({ hasText: '未支付' })).toHaveCount(0)
   const found = await rows.allTextContents()

@@ -58,6 +58,6 @@ test("a review by the studio itself needs a name and a subject, and is marked as
   await visibleText(page, '选择商品卡').locator('..').getByText('请选择').click()
   await page.getByRole('option', { name: '十次卡' }).first().click()
   await button(page, '确认').click()
-  await button(page, /共 1 条评价/).click()
+  await button(page, /共 1 条信息/).click()
   await expect(page.getByRole('article').locator('visible=true')).toHaveCount(1)
 })
