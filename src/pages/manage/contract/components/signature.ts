@@ -51,7 +51,7 @@ const keepInside = (box: SignatureBox, page: PageSize): SignatureBox => ({
 
 const rounded = (value: number) => Math.round(value * 1000) / 1000
 
-/** How many pixels wide and high the page shows in a window of this width. The scale has three decimals, as in other apps. */
+/** How many pixels wide and high the page shows in a window of this width. Other apps round the scale in the same way. */
 function shownSize({ width, height }: PageSize, windowWidth: number) {
   const scale = rounded(windowWidth / width)
   return [width * scale, height * scale] as const

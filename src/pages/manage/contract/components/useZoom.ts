@@ -13,9 +13,9 @@ export function useZoom(content: Readonly<Ref<HTMLElement | null>>, [min, max]: 
   }
 
   /**
-   * Begins a pinch at a point of the screen. Gives a function for each move of the fingers, which takes how far they have spread
-   * since the beginning, as a factor, and the point between them. It zooms, and scrolls so that what lay under the fingers stays
-   * under them.
+   * Begins a pinch at a point of the screen. Gives a function to call whenever the fingers move, with the point between them; the
+   * `factor` is 2 once they are twice as far apart as at the beginning. It zooms, and scrolls so that what lay under the fingers
+   * stays under them.
    */
   function startZoom(point: Point) {
     const start = zoom.value
