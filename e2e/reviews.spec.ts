@@ -44,6 +44,8 @@ test("a review by the studio itself needs a name and a subject, and is marked as
   await sees(page, '请选择课程')
 
   await tap(page, '售卡')
+  // A field that fits its height to a long text mustn't move the rows below it away from the finger.
+  await fill(page, '填写你的评价', '下课后整个人都轻了。'.repeat(40))
   await tap(page, '请选择')
   await page.getByRole('option', { name: /新手成长套餐/ }).click()
   await button(page, '确认').click()
