@@ -39,7 +39,9 @@ test('a term class is created and put on sale, and a visitor joins it once thoug
   await openStudio(page, OWNER, { at: '10:00', venue: '滨江馆', path: `${FOLDER}/index` })
   await tap(page, '班级管理')
   await button(page, '新增').click()
-  await fill(page, '请输入班级名称', '冬季拉伸班')
+  // However long the name is, a question about the class keeps its buttons on the screen.
+  const name = '冬季拉伸班'.repeat(200)
+  await fill(page, '请输入班级名称', name)
   await pickDays(page, '开课时间', 0)
   await pickDays(page, '结束时间', 30)
   await fill(page, '请输入班级课时', '10')
@@ -64,7 +66,7 @@ test('a term class is created and put on sale, and a visitor joins it once thoug
   await page.locator('[contenteditable=true]:visible').fill('每节课都从呼吸开始')
   await button(page, '确认').click()
   await sees(page, '已填写')
-  await expect(page.getByPlaceholder('请输入班级名称')).toHaveValue('冬季拉伸班')
+  await expect(page.getByPlaceholder('请输入班级名称')).toHaveValue(name)
   await button(page, '保存').click()
 
   const card = entry(page, '冬季拉伸班')
@@ -98,9 +100,10 @@ test('a term class is created and put on sale, and a visitor joins it once thoug
   await sees(page, '每节课都从呼吸开始')
   await back(page)
   await button(page, '删除').click()
+  await expect(button(page, '确认删除')).toBeInViewport()
   await seesToast(page, '删除成功', () => button(page, '确认删除').click())
   await sees(page, '班级列表')
-  await doesNotSee(page, '冬季拉伸班')
+  await doesNotSee(page, name)
 })
 
 test('an enrolment is renewed, split and adjusted; its lessons add up, and the log lists each change', async ({ page }) => {
