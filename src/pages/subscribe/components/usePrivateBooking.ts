@@ -29,8 +29,8 @@ export function usePrivateBooking() {
       const day = { id: coachId, venues_id: common.currentVenue.id, date, course_id: course.value?.id ?? '' }
       const reply = await latest(api.employeeSubscribeTimeQuantum(day))
       if (!reply) return
-      slots.value = reply.data
-      if (!reply.data.some((slot) => slot.start === start.value && slot.status)) start.value = ''
+      slots.value = reply.data || []
+      if (!slots.value.some((slot) => slot.start === start.value && slot.status)) start.value = ''
       status.value = 'ready'
     } catch (error) {
       status.value = 'failed'

@@ -55,7 +55,7 @@ export function useEntryForm() {
   async function readTypes() {
     typesFailed.value = false
     try {
-      types.value = (await api.accountBookGetAccountBookTypeList()).data
+      types.value = (await api.accountBookGetAccountBookTypeList()).data || []
       if (!form.value.type) presetType()
     } catch (error) {
       typesFailed.value = !types.value.length
