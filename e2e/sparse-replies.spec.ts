@@ -32,14 +32,7 @@ const deletedRecords = [
   ['pages/poster/edit2?template_id=1&active_id=1', /goods\/1$/, '活动信息异常，请重试'],
 ] as const
 
-const emptyLists = [
-  ['pages/subscribe/detail/group-queue?id=1', '暂无排队会员'],
-  ['pages/subscribe/detail/private-add?id=3&date=2026-12-17', /没有工作时间/],
-] as const
-
-test('pages open when the service sends null or a blank for an empty list, or an empty list for a deleted record', async ({
-  page,
-}) => {
+test('pages open when the service sends null for an empty list, or an empty list for a deleted record', async ({ page }) => {
   await openStudio(page, '13800000001', { venue: '滨江馆' })
   for (const { path, call, sent, shown } of cases) {
     await alterReply(page, call, (record: object) => Object.assign(record, sent))
@@ -51,13 +44,17 @@ test('pages open when the service sends null or a blank for an empty list, or an
     await openPage(page, path)
     await sees(page, words)
   }
+})
+
+test('pages open when the service sends a blank in place of a whole list', async ({ page }) => {
+  await openStudio(page, '13800000001', { venue: '滨江馆' })
   await page.route(/user_audit_log$|group_queue\/|time_quantum/, (route) =>
     route.fulfill({ json: { status: 200, msg: '', data: '' } }),
   )
-  for (const [path, words] of emptyLists) {
-    await openPage(page, path)
-    await sees(page, words)
-  }
+  await openPage(page, 'pages/subscribe/detail/group-queue?id=1')
+  await sees(page, '暂无排队会员')
+  await openPage(page, 'pages/subscribe/detail/private-add?id=3&date=2026-12-17')
+  await sees(page, /没有工作时间/)
   await openPage(page, 'pages/index/index')
   await tap(page, '青禾瑜伽·滨江馆')
   await sees(page, '青禾瑜伽·湖滨馆')
