@@ -207,6 +207,7 @@ test('the first in the queue is booked as soon as a place is free', async ({ pag
   await entry(page, '姜海燕').getByText('详情').click()
   await sees(page, '支付信息')
   await button(page, '取消预约').dblclick()
+  await expect(page.getByRole('dialog')).toContainText('姜海燕')
   await seesToast(page, '取消成功', () => tap(page, '确认'))
   await sees(page, '取消原因：')
   await back(page)
