@@ -2,7 +2,7 @@ import type { Flag } from '@/records/common'
 
 /** Until when an enrolment holds, as a form has it: `validity_type` is 1 with a last day, and 0 without an end. */
 export interface Validity {
-  validity_type: Flag
+  validity_type: Flag | '1'
   validity: string
 }
 
