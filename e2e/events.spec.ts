@@ -40,7 +40,7 @@ test('an event with two places takes two people, tells them of a change, and can
   await fill(page, '费用', '-5')
   await tap(page, '高级设置')
   await tap(page, '限制')
-  await fill(page, '请输入人数', '2')
+  await fill(page, /^人$/, '2')
   await button(page, '保存').click()
   await sees(page, '金额不正确')
   await fill(page, '费用', '50')
