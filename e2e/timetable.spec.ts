@@ -56,7 +56,7 @@ test('a class that is moved keeps its bookings; calling it off cancels them for 
   await tap(page, '编辑')
   await tap(page, '12:30')
   await tap(page, '13点')
-  await tap(page, '添加')
+  await tap(page, '确认')
   // Fewer places than people are only pointed out.
   await page.getByRole('textbox', { name: '容纳人数' }).fill('1')
   await sees(page, '少于已预约的2人')
