@@ -20,19 +20,19 @@ function reminder() {
   const row = reactive({ id: 1, status: 0 })
   const sent: number[] = []
   const answers: ((failure?: Error) => void)[] = []
-  const read = vi.fn(async () => ({ status: 1 }))
+  const load = vi.fn(async () => ({ status: 1 }))
   const change = useInstantSave<typeof row>({
     send({ status }) {
       sent.push(status)
       return new Promise<void>((resolve, reject) => answers.push((failure) => (failure ? reject(failure) : resolve())))
     },
-    read,
+    load,
   })
   const answer = async (failure?: Error) => {
     answers.shift()?.(failure)
     await new Promise((resolve) => setTimeout(resolve))
   }
-  return { row, sent, read, answer, press: () => void change(row, { status: row.status ? 0 : 1 }) }
+  return { row, sent, load, answer, press: () => void change(row, { status: row.status ? 0 : 1 }) }
 }
 
 const refused = new Error()
@@ -61,7 +61,7 @@ test.each([
 ])('what somebody else has changed is taken over, not put back: the own change has %s', async (_, stands, shows) => {
   const row = reactive({ status: 0, days: 3 })
   const send = vi.fn(async () => Promise.reject(lost))
-  const change = useInstantSave<typeof row>({ send, read: async () => ({ status: stands, days: 7 }) })
+  const change = useInstantSave<typeof row>({ send, load: async () => ({ status: stands, days: 7 }) })
   await change(row, { status: 1 })
   expect(row).toEqual({ status: shows, days: 7 })
   expect(send).toHaveBeenCalledTimes(1)
@@ -70,14 +70,14 @@ test.each([
 test('a number that was typed is saved when the service has it as a number', async () => {
   const row = reactive<{ days: number | string }>({ days: 3 })
   const done = vi.fn(() => '')
-  const change = useInstantSave<typeof row>({ send: () => Promise.reject(lost), read: async () => ({ days: 5 }), done })
+  const change = useInstantSave<typeof row>({ send: () => Promise.reject(lost), load: async () => ({ days: 5 }), done })
   await change(row, { days: '5' })
   expect(done).toHaveBeenCalled()
 })
 
 test('a row that couldn’t be read after a lost reply is read once the connection is back', async () => {
   const switched = reminder()
-  switched.read.mockRejectedValueOnce(lost)
+  switched.load.mockRejectedValueOnce(lost)
   switched.press()
   await switched.answer(lost)
   expect(switched.row.status).toBe(0)

@@ -13,14 +13,14 @@ export function useFigures() {
   const month = shallowRef<Figures>()
   const hasFailed = ref(false)
 
-  const read = (dateType: 'day' | 'month') => api.commonOperate({ venues_id: common.currentVenue.id, dateType })
+  const fetchFigures = (dateType: 'day' | 'month') => api.commonOperate({ venues_id: common.currentVenue.id, dateType })
 
   async function readToday() {
-    const reply = await latestDay(read('day'))
+    const reply = await latestDay(fetchFigures('day'))
     if (reply) today.value = reply.data
   }
   async function readMonth() {
-    const reply = await latestMonth(read('month'))
+    const reply = await latestMonth(fetchFigures('month'))
     if (reply) month.value = reply.data
   }
 

@@ -33,10 +33,10 @@ const loadLibrary = once(async () => {
 })
 
 /** Reads once, and keeps the result. After a failure the next call tries again. */
-function once<Value>(read: () => Promise<Value>) {
+function once<Value>(load: () => Promise<Value>) {
   let result: Promise<Value> | undefined
   return () =>
-    (result ??= read().catch((error: unknown) => {
+    (result ??= load().catch((error: unknown) => {
       result = undefined
       throw error
     }))

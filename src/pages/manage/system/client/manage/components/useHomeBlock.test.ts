@@ -17,12 +17,12 @@ test('what is typed stays when a reading that the network has held up answers af
   const reply = () => ({ status: 200, msg: '', data: [{ type_name: 'group', name: '团课' }] as CourseEntry[] })
   let answerLate = () => {}
   const late = new Promise<ReturnType<typeof reply>>((resolve) => (answerLate = () => resolve(reply())))
-  const read = vi.mocked(api.homeSetInfo).mockRejectedValueOnce(new TransportError())
+  const load = vi.mocked(api.homeSetInfo).mockRejectedValueOnce(new TransportError())
   const { config, status, isTouched } = useHomeBlock('course_display', { blank: [] })
   await vi.waitFor(() => expect(status.value).toBe('failed'))
 
   // The connection comes, goes and comes again.
-  read.mockReturnValueOnce(late).mockResolvedValueOnce(reply())
+  load.mockReturnValueOnce(late).mockResolvedValueOnce(reply())
   network.back()
   network.back()
   await vi.waitFor(() => expect(config.value).toHaveLength(1))
