@@ -1,17 +1,16 @@
-import { shallowRef, watch } from 'vue'
-import type { DayRecord } from '@/common/utils/date'
+import { ref, watch } from 'vue'
 import { useToday } from './useToday'
 
 /** The day whose classes a page lists, today at first. A page that shows today moves on to the new day at midnight. */
 export function useChosenDay(onChange: () => unknown) {
   const today = useToday()
-  const day = shallowRef(today.value)
+  const day = ref(today.value)
 
-  function choose(other: DayRecord) {
-    if (other.result === day.value.result) return
+  function choose(other: string) {
+    if (other === day.value) return
     day.value = other
     void onChange()
   }
-  watch(today, (now, before) => day.value.result === before.result && choose(now))
+  watch(today, (now, before) => day.value === before && choose(now))
   return { today, day, choose }
 }

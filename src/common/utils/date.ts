@@ -10,7 +10,7 @@ export interface DayRecord {
   /** Days in that month. */
   days: number
   /** "YYYY-MM-DD" */
-  result: string
+  date: string
   /** 一 to 六, 日 */
   week: string
   isToday: boolean
@@ -50,15 +50,15 @@ export function formatDate(date: ConfigType, addDays = 0): DayRecord {
     month: day.month() + 1,
     day: day.date(),
     days: day.daysInMonth(),
-    result: day.format('YYYY-MM-DD'),
+    date: day.format('YYYY-MM-DD'),
     week: getWeekText(day),
     isToday: day.isSame(dayjs(), 'day'),
   }
 }
 
-/** The seven days, Monday first, of the week that lies `weekOffset` weeks from this one. */
-export function GetWeekList(weekOffset: number) {
-  const monday = dayjs().startOf('week').add(weekOffset, 'week')
+/** The seven days, Monday first, of the week that lies `weekOffset` weeks from that of `today`. */
+export function GetWeekList(weekOffset: number, today: ConfigType = new Date()) {
+  const monday = dayjs(today).startOf('week').add(weekOffset, 'week')
   return Array.from(weekdays, (_, i) => formatDate(monday, i))
 }
 

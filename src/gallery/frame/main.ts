@@ -23,7 +23,7 @@ storage.set('token', login.token)
 storage.set('refresh_token', login.refresh_token)
 const common = useCommonStore()
 await common.getVenues()
-const [brand] = common.venues
+const [brand] = common.brands
 const [venue] = brand?.venues ?? []
 if (brand && venue) await common.getCurrentVenue({ data: { ...venue, appid: brand.id }, isStorage: false })
 await useUserStore().getUserInfo()

@@ -152,7 +152,7 @@ test('what a logout or another venue has overtaken is not shown to whoever came 
   common.logout()
   common.setCurrentVenue(stored(2))
   await later
-  expect([common.venues, user.userInfo]).toEqual([[], {}])
+  expect([common.brands, user.userInfo]).toEqual([[], {}])
 })
 
 test('from brand level the user returns to the venue that they had, and enters no brand of others', async () => {
