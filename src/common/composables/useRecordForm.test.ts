@@ -268,7 +268,7 @@ test('whatever is typed, lost, late or changed by a colleague: what is saved is 
         if (fate < 4) throw new TransportError()
         return { status: 200, msg: '', data: null }
       },
-      goBack: 0,
+      goBack: false,
     })
     await new Promise((resolve) => setImmediate(resolve))
     isOpen = status.value === 'ready'
@@ -320,7 +320,7 @@ test.each([
       if (!isConnected) throw new TransportError()
       return { status: 200, msg: '', data: null }
     },
-    goBack: 0,
+    goBack: false,
   })
   await vi.waitFor(() => expect(status.value).toBe('ready'))
   Object.assign(form.value, { name: '王梦', points: first })

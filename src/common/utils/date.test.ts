@@ -11,7 +11,7 @@ test('a Sunday ends its week', () => {
   expect(week.map((day) => day.week).join('')).toBe('一二三四五六日')
   expect(week[0]?.date).toBe('2024-04-29')
   expect(week.filter((day) => day.isToday)).toEqual([
-    { year: 2024, month: 5, day: 5, days: 31, result: sunday, week: '日', isToday: true },
+    { year: 2024, month: 5, day: 5, days: 31, date: sunday, week: '日', isToday: true },
   ])
   expect([-1, 1].map((offset) => GetWeekList(offset)[0]?.date)).toEqual(['2024-04-22', '2024-05-06'])
 })
