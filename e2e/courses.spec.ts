@@ -88,7 +88,7 @@ test('a course keeps its cards when somebody edits it who may not see card types
   await sees(page, '已选择 9 张')
 })
 
-test('a booking takes what the course charges, and deleting a course with planned classes asks twice', async ({ page }) => {
+test('a booking takes what the course charges; deleting the course asks twice and ends its booking', async ({ page }) => {
   await openStudio(page, '13800000001', { venue: '滨江馆' })
   await openPage(page, 'pages/manage/class/list')
   await tap(page, '正念冥想')
@@ -128,6 +128,14 @@ test('a booking takes what the course charges, and deleting a course with planne
   await seesToast(page, '删除成功', () => button(page, '删除').click())
   await sees(page, '课程管理')
   await expect(page.getByText('正念冥想')).toHaveCount(0)
+
+  // Its past classes stay at the desk, where staff can book members afterwards. Without the course they no longer can.
+  await openPage(page, 'pages/subscribe/index')
+  await tap(page, '上一周')
+  await button(page, /^三/).click()
+  await tap(page, '课程已被删除')
+  await tap(page, '添加预约')
+  await sees(page, '课程已被删除，无法预约')
 })
 
 test('a class fee is set for all coaches of a course at once, except for one', async ({ page }) => {
