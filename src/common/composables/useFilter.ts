@@ -119,6 +119,7 @@ function initialValue(item: FilterField): FilterValue | undefined {
 }
 const initialPeriod = (item: DateField) => item.currentType ?? item.list?.[0]?.value
 
+/** In milliseconds. */
 const READ_DELAY = 100
 const MINUTE = 60_000
 
@@ -180,7 +181,8 @@ export function useFilter(items: FilterFields) {
   /** At midnight "今日" becomes another day, also on a page that stays open. */
   function updatePeriods() {
     for (const item of fields.value) {
-      const period = item.type === 'between-time' && item.typeField && (searchForm[item.typeField] as Period | undefined)
+      if (item.type !== 'between-time' || !item.typeField) continue
+      const period = searchForm[item.typeField] as Period | undefined
       if (!period || period === 'custom') continue
       const days = daysOf(period, item)
       if (days.join() === String(searchForm[item.field])) continue

@@ -13,12 +13,12 @@ export function onReconnect(callback: () => unknown) {
 
 /** Wraps `load`: a call that fails is repeated whenever the connection returns, until it has worked. */
 export function retryOnReconnect(load: () => Promise<unknown>) {
-  let isRead = true
+  let isPending = false
   async function start() {
-    isRead = false
+    isPending = true
     await load()
-    isRead = true
+    isPending = false
   }
-  onReconnect(() => !isRead && start())
+  onReconnect(() => isPending && start())
   return start
 }
