@@ -1,5 +1,5 @@
 import { expect, test, type Page } from '@playwright/test'
-import { back, button, entry, fill, openPage, openStudio, operate, pickDays, sees, smsCode, tap } from './studio'
+import { alterReply, back, button, entry, fill, openPage, openStudio, operate, pickDays, sees, smsCode, tap } from './studio'
 
 /** The numbers of two cards of the sample. */
 const STORED_VALUE_CARD = '8600995001'
@@ -119,4 +119,15 @@ test('an extended leave shows in its own record and in the history of the card',
   await (await findCard(page, '8600610112')).click()
   await tap(page, '变更记录')
   await sees(page, '延长请假')
+})
+
+test('forms send back the kind that a card was sold as, though its type is of another kind by now', async ({ page }) => {
+  await openStudio(page, '13800000001', { venue: '滨江馆' })
+  await alterReply(page, '**/user_membership_card/93', (card: { card_type: number }) => (card.card_type = 1))
+  for (const form of ['edit', 'renew']) {
+    await openPage(page, `pages/manage/card-user/operation/${form}?id=93`)
+    const sent = page.waitForRequest((request) => request.method() === 'PUT' && request.url().endsWith('/93'))
+    await button(page, '保存').click()
+    expect((await sent).postDataJSON()).toMatchObject({ card_type: 1 })
+  }
 })

@@ -107,7 +107,7 @@ test('the question about upgrading a card type leads to the brand’s card types
   await expect(entry(page, '通练年卡').getByText('管理', { exact: true })).toBeVisible()
 })
 
-test('saving a card type neither adds a rule about leaves nor drops the one that forbids them', async ({ page }) => {
+test('saving a card type leaves its rules as they are, also a limit that nobody could type', async ({ page }) => {
   await openCardTypes(page)
   for (const [leave_option, saved] of [
     [undefined, undefined],
@@ -115,13 +115,13 @@ test('saving a card type neither adds a rule about leaves nor drops the one that
     [Number(LeaveOption.none), LeaveOption.none],
   ]) {
     await alterReply(page, '**/membership_card/3', (data: { setting: object }) => {
-      Object.assign(data.setting, { leave_option, dayparting: null })
+      Object.assign(data.setting, { leave_option, dayparting: null, every_day_subscribe_limit: -1 })
     })
     await openPage(page, 'pages/manage/card-name/edit?id=3')
     const sent = page.waitForRequest((request) => request.method() === 'PUT' && request.url().endsWith('/membership_card/3'))
     await tap(page, '保存')
     const { setting } = (await sent).postDataJSON()
-    expect([setting.leave_option, setting.dayparting]).toEqual([saved, []])
+    expect([setting.leave_option, setting.dayparting, Number(setting.every_day_subscribe_limit)]).toEqual([saved, [], -1])
   }
 })
 
@@ -134,6 +134,25 @@ test('a card type that comes without its kind is for a period, and asks for no q
   await openPage(page, 'pages/manage/card-name/edit?id=3')
   await expect(page.getByRole('radio', { name: '期限卡' })).toBeChecked()
   await doesNotSee(page, '卡额度')
+})
+
+test('the cross of a picker drops ticks that weren’t confirmed, and the back key keeps them', async ({ page }) => {
+  await openCardTypes(page)
+  for (const [path, field, row] of [
+    ['pages/manage/card-name/edit', '未选择', /流瑜伽/],
+    ['pages/manage/class/add', '请选择支持卡', /滨江月卡/],
+  ] as const) {
+    await openPage(page, path)
+    await tap(page, field)
+    await button(page, row).click()
+    await button(page, '关闭').click()
+    await tap(page, field)
+    await expect(button(page, row)).toHaveAttribute('aria-pressed', 'false')
+    await button(page, row).click()
+    await page.goBack()
+    await tap(page, field)
+    await expect(button(page, row)).toHaveAttribute('aria-pressed', 'true')
+  }
 })
 
 test('each limit of a card type is saved in its own field', async ({ page }) => {

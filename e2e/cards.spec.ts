@@ -99,3 +99,19 @@ test('the back arrow stays in reach, however far the page of a card is scrolled'
   await back(page)
   await sees(page, '用户会员卡')
 })
+
+test('the filter of a card’s classes stays open while its days are chosen, and closes at a tap beside it', async ({ page }) => {
+  await openStudio(page, '13800000001', { venue: '滨江馆' })
+  await openPage(page, 'pages/manage/card-user/detail?id=1')
+  const filter = button(page, '筛选')
+  await filter.click()
+  await pickDays(page, '上课时间：', -90, 0)
+  await expect(filter).toHaveAttribute('aria-expanded', 'true')
+  await tap(page, /条上课记录/)
+  await expect(filter).toHaveAttribute('aria-expanded', 'true')
+  // The tap opens the class as well.
+  await entry(page, '已签到').first().click()
+  await sees(page, '预约详情')
+  await back(page)
+  await expect(filter).toHaveAttribute('aria-expanded', 'false')
+})
