@@ -93,6 +93,7 @@ export function personOf(context: Context, key: unknown, missing = '该用户不
   const person = find(context.db.members, key, missing)
   if (isPersonAt(context)(person)) return person
   if (!context.staff.is_super) throw new Refusal('该用户没有本场馆可用的会员卡')
+  // An owner looks after everybody of the brand.
   return ownPerson(context, key, missing)
 }
 
@@ -270,7 +271,8 @@ function askBeforeDeletion(context: ActionContext, person: Member, force: unknow
     booked && `其他场馆的${booked}`,
     terms.length && `${terms.length}个班课（${joinNames(termNames)}）`,
   ].filter(Boolean)
-  if (flag(force) || !(left.length || refundNotice(db, coming))) return
+  const mustAsk = left.length > 0 || !!refundNotice(db, coming)
+  if (flag(force) || !mustAsk) return
   const warning = left.length ? `该会员还有${left.join('、')}。删除后一并取消，需退费请先办理` : '删除后预约将取消'
   throw new Refusal(`${warning}${continueQuestion(db, coming)}`, ReplyStatus.question)
 }

@@ -28,13 +28,13 @@ function thresholdOf({ db, brand }: Context, kind: ReminderKind) {
 const today = ({ now }: Context) => dayjs(now).startOf('day')
 const daysUntil = (context: Context, day: string | Dayjs) => dayjs(day).startOf('day').diff(today(context), 'day')
 
-/** Whether somebody has talked with the member about an occasion, such as a birthday, since it came up. */
-const hasFollowUp = ({ db }: Context, user_id: number, reason: number, since: Dayjs) =>
-  db.followUps.some(
+/** 1 when somebody has talked with the member about an occasion, such as a birthday, since it came up. */
+function followUpStatus({ db }: Context, user_id: number, reason: number, since: Dayjs) {
+  const hasFollowUp = db.followUps.some(
     (talk) => talk.user_id === user_id && talk.track_act === reason && !dayjs(talk.create_time).isBefore(since, 'day'),
   )
-
-const followUpStatus = (...args: Parameters<typeof hasFollowUp>) => (hasFollowUp(...args) ? 1 : 0)
+  return hasFollowUp ? 1 : 0
+}
 
 /** Cards in one state, of types that are valid at the venue. */
 const cardsOf = (context: Context, params: Params, state: number) =>

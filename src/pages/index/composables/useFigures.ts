@@ -15,11 +15,11 @@ export function useFigures() {
 
   const fetchFigures = (dateType: 'day' | 'month') => api.commonOperate({ venues_id: common.currentVenue.id, dateType })
 
-  async function readToday() {
+  async function loadToday() {
     const reply = await latestDay(fetchFigures('day'))
     if (reply) today.value = reply.data
   }
-  async function readMonth() {
+  async function loadMonth() {
     const reply = await latestMonth(fetchFigures('month'))
     if (reply) month.value = reply.data
   }
@@ -27,7 +27,7 @@ export function useFigures() {
   async function load() {
     hasFailed.value = false
     try {
-      await Promise.all([readToday(), readMonth()])
+      await Promise.all([loadToday(), loadMonth()])
     } catch (error) {
       hasFailed.value = true
       throw error
