@@ -1,5 +1,7 @@
 import { expect, test, type Page } from '@playwright/test'
+import type { Goods } from '../src/records/goods'
 import {
+  alterReply,
   back,
   button,
   doesNotSee,
@@ -194,4 +196,20 @@ test('a sale that happens while the form is open still counts after saving', asy
   await seesToast(page, /信息已被他人修改/, () => button(page, '保存').click())
   await openPage(page, `${FORM}?type=1&id=1`)
   await expect(sold).toHaveValue('81')
+})
+
+test('stock and sort number that nobody could type can stay, but the stock still has to cover what was sold', async ({
+  page,
+}) => {
+  await openStudio(page, '13800000001', { venue: '滨江馆' })
+  const stored = { inventory: 0, sort: 0, sales_actual: 0 }
+  await alterReply<Goods>(page, /v2\/goods\/1$/, (goods) => Object.assign(goods, stored))
+  await openPage(page, `${FORM}?type=1&id=1`)
+  const sold = page.getByLabel('已售数量', { exact: true })
+  await sold.fill('5')
+  await button(page, '保存').click()
+  await sees(page, '已售不得大于库存')
+  await sold.fill('')
+  const [sent] = await Promise.all([page.waitForRequest((call) => call.method() === 'PUT'), button(page, '保存').click()])
+  expect(sent.postDataJSON()).toMatchObject(stored)
 })

@@ -25,6 +25,11 @@ test('the poster that invites other studios has the right code, and all invited 
   await sees(page, '未完成 32')
   await button(page, '加载失败，点击重试').click()
   await sees(page, '37')
+  // On return, the rows are read again. The button is missing meanwhile: a tap on it would be lost.
+  await tap(page, '去提现')
+  await sees(page, '可提现金额（元）')
+  await operate(page, 'fault', { match: 'invite/invite_record', delay: 1000 })
+  await back(page)
   await tap(page, '查看更多')
   await tap(page, '查看更多')
   await sees(page, '- 没有更多了 -')

@@ -127,6 +127,7 @@ export function cancelEvent(db: Db, event: StoredEvent, params: Params, now: Dat
     notifyRegistrants(db, event, 'event_cancel', `${noticeIntro(db, event)}因${REASONS[reason]}已取消，敬请谅解`, now)
 }
 
+/** Reminds people two hours before an event begins. `since` is when this was last called. */
 addDueTask((db, now, since) => {
   const twoHoursAfter = (moment: Date) => timeText(dayjs(moment).add(2, 'hour').toDate())
   const from = twoHoursAfter(since)

@@ -38,7 +38,7 @@ test('rewards are withdrawn once, by the newest code, and come back when they ar
   expect(() => decideWithdrawal(db, withdrawal?.id, PayoutStatus.paid)).toThrow('已处理')
 
   const open = db.invitations.find(({ paid_time }) => !paid_time)
-  buyPlan(db, open?.id, '三年套餐', false, now())
+  buyPlan(db, open?.id, { plan: '三年套餐' }, now())
   expect((await read()).available_cashback).toBe(Number(all) + 500)
-  expect(() => buyPlan(db, open?.id, '一年套餐', false, now())).toThrow('已购买')
+  expect(() => buyPlan(db, open?.id, { plan: '一年套餐' }, now())).toThrow('已购买')
 })

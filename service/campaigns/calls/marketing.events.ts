@@ -158,7 +158,9 @@ export const marketing: Handlers<'marketing'> = {
         return [
           person?.real_name || person?.nickname || '',
           ...askedFields.map(([key]) => answer(registrant, key)),
-          ...[registrant.sign_up_time, STATUS_TEXTS[registrant.status] ?? '', registrant.sign_in_time],
+          registrant.sign_up_time,
+          STATUS_TEXTS[registrant.status] ?? '',
+          registrant.sign_in_time,
           Number(registrant.pay_price),
         ]
       }),

@@ -127,7 +127,10 @@ export const asset: Handlers<'asset'> = {
     return [
       ['姓名', '昵称', '手机号', '客户类型', '会籍顾问', ...Object.values(COLUMNS)],
       ...sortHolders(filterHolders(context, params), 'total_pay').map(({ person, assets }) => [
-        ...[person.real_name, person.nickname, phoneOf(person), person.is_membership ? '会员' : '访客'],
+        person.real_name,
+        person.nickname,
+        phoneOf(person),
+        person.is_membership ? '会员' : '访客',
         byId(context.db.staff, person.store_user_id)?.real_name,
         ...Object.keys(COLUMNS).map((name) => assets[name as keyof typeof COLUMNS]),
       ]),

@@ -71,7 +71,10 @@ export const statistic: Handlers<'statistic'> = {
       ...changes.map(show).map(({ user_membership_card: card, ...change }) => {
         const holder = change.user ?? card?.user
         return [
-          ...[change.create_time, holder?.real_name || holder?.nickname, phoneOf(holder), card?.number],
+          change.create_time,
+          holder?.real_name || holder?.nickname,
+          phoneOf(holder),
+          card?.number,
           change.user_membership_card_status_text,
           ...(isRefund ? [card?.actual_amount, change.refund, change.remaining] : [change.poundage]),
         ]

@@ -37,28 +37,30 @@ export function useTrend<Row extends { period: string }>(load: (range: PeriodRan
     range.value = rangeUntilToday(requested.unit)
     return fetchRange()
   }
-  const rows = usePagedList(
+  /** The table's rows, one for each period. They disappear while another range is read. */
+  const table = usePagedList(
     () => {
       const requested = range.value
       return fetchRange(requested).catch((error: unknown) => retryWithUsualRange(error, requested))
     },
     { limit: MAX_ROWS, key: ({ period }) => period },
   )
-  void rows.reload()
+  void table.reload()
 
-  /** The figures that were read last, with their range. They stay while others are read, and when that fails. */
-  const figures = shallowRef(rows.data.value)
-  watch(rows.data, (next) => {
-    if (next) figures.value = next
+  /** What was read last: the total, the periods and their range. It stays while another range is read, and when that fails. */
+  const lastLoaded = shallowRef(table.data.value)
+  watch(table.data, (loaded) => {
+    if (loaded) lastLoaded.value = loaded
   })
 
   return {
-    rows,
+    table,
+    /** The range that the user has chosen. */
     range,
-    figures,
+    lastLoaded,
     show(next: PeriodRange) {
       range.value = next
-      return rows.clearAndReload()
+      return table.clearAndReload()
     },
   }
 }

@@ -18,13 +18,13 @@ export function useSignInCount(id: Id) {
 
   /** Each message brings new counts. If one has come while the event was being read, its counts are newer than the event's. */
   let messageCount = 0
-  let countBeforeRead = 0
+  let messageCountBeforeLoad = 0
   const event = useRecord(() => {
-    countBeforeRead = messageCount
+    messageCountBeforeLoad = messageCount
     return api.marketingActiveInfo({ id })
   })
   watch(event.record, (record) => {
-    if (record && messageCount === countBeforeRead)
+    if (record && messageCount === messageCountBeforeLoad)
       count.value = { sign_in: record.sign_in_count ?? 0, total: record.sign_up_count ?? 0 }
   })
   // No message tells who signed in while the connection was down.

@@ -5,8 +5,12 @@ import { periods } from './rankings'
 const days = { title: '', type: 'between-time', field: 'dateRange', typeField: 'dateType', clear: false, list: periods } as const
 
 /** The first places of a ranking, for days of its own. It is read, and tried again, apart from the page's other rankings. */
-export function useTopFive<Data>(load: (filter: Filter) => Promise<{ data: Data }>, column = 'create_time') {
-  const filter = useFilter([{ ...days, column }])
+export function useTopFive<Data>(
+  load: (filter: Filter) => Promise<{ data: Data }>,
+  /** The service's name for the day that is filtered by. */
+  { dayColumn = 'create_time' } = {},
+) {
+  const filter = useFilter([{ ...days, column: dayColumn }])
   const source = useRecord(() => load(filter), { readOnce: true })
   filter.onChange(() => {
     source.record.value = undefined
