@@ -3,7 +3,7 @@ import { button } from './studio'
 
 export const DESIGNER = 'pages/manage/system/client/manage/homeManage'
 
-/** A tap selects the block, a second one on its button edits it. */
+/** Selects a block, and opens its editor. The button that selects it is for the keyboard alone: clicks go through it. */
 export async function editBlock(page: Page, name: string) {
   await button(page, name).press('Enter')
   await button(page, `编辑${name}`).click()

@@ -10,6 +10,9 @@ export const DEADLINE = {
   rules: [{ validator: (days: unknown) => Number(days) > 0, message: '请输入大于0的数字' }] satisfies FieldRule[],
 }
 
+/** What is sent for the days when members may sign at any time. */
+export const NO_DEADLINE = -1
+
 export const READING = {
   label: '会员签署时强制阅读',
   note: '(开启后会员签署时需要阅读规定时间才能签署)',
