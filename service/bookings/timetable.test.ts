@@ -86,3 +86,14 @@ test.each<[string, (studio: Paid, force: Force) => Promise<unknown>]>([
   await act(studio, { force: 1 })
   expect(states()).toEqual([BookingStatus.cancelled, BookingStatus.cancelled, BookingStatus.cancelled])
 })
+
+test('a class whose course, coach and room were deleted can be moved', async () => {
+  const { db, call, row, day } = await paidClass()
+  const { id, course_id, store_user_id, classroom_id } = row
+  db.courses = db.courses.filter((course) => course.id !== course_id)
+  db.staff = db.staff.filter((person) => person.id !== store_user_id)
+  db.classrooms = db.classrooms.filter((room) => room.id !== classroom_id)
+  await call(table.EditClassSchedule, { ...row, start_time: `${day(1)} 06:00` })
+  const moved = await call(table.DetailClassSchedule, { id })
+  expect(moved).toMatchObject({ course: null, course_id, store_user_id, classroom_id, start_time: `${day(1)} 06:00:00` })
+})

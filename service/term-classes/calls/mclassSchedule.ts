@@ -3,10 +3,10 @@ import { CancelStatus } from '@/records/class-schedule'
 import type { TermLesson, TermLessonRow } from '@/records/mclass'
 import {
   byId,
+  chosenId,
   type Context,
   date,
   daysFrom,
-  find,
   flag,
   type Handlers,
   id,
@@ -44,16 +44,12 @@ const lessonsOn = ({ db }: Context, venue: { id: number }, days: string[]) =>
  * another is chosen.
  */
 function readLessonPlan({ db, brand }: Context, venues_id: number, params: Params, present?: TermLesson) {
-  function readChoice(field: 'course_id' | 'store_user_id' | 'classroom_id', choices: { id: number }[], missing: string) {
-    const chosen = id(params[field])
-    return chosen === present?.[field] ? chosen : find(choices, chosen, missing).id
-  }
   const isHere = (item: { venues_id: number }) => item.venues_id === venues_id
   const staff = db.staff.filter(({ appid }) => appid === brand.id)
-  const classroom_id = readChoice('classroom_id', db.classrooms.filter(isHere), '请选择上课教室')
+  const classroom_id = chosenId(db.classrooms.filter(isHere), params.classroom_id, present?.classroom_id, '请选择上课教室')
   return {
-    course_id: readChoice('course_id', db.termCourses.filter(isHere), '请选择课程'),
-    store_user_id: readChoice('store_user_id', staff, '请选择教练'),
+    course_id: chosenId(db.termCourses.filter(isHere), params.course_id, present?.course_id, '请选择课程'),
+    store_user_id: chosenId(staff, params.store_user_id, present?.store_user_id, '请选择教练'),
     classroom_id,
     galleryful: byId(db.classrooms, classroom_id)?.galleryful ?? present?.galleryful ?? 0,
     duration: integer(params.duration, '课程时长至少为1分钟', { min: 1, max: 1440 }),
