@@ -31,7 +31,7 @@ for (let run = 1; run <= RUNS; run++) {
   plainVisits.push(await measure(plainApp))
 }
 const sorted = (all, index) => all.map((visit) => Math.round(visit[index])).sort((a, b) => a - b)
-const middle = RUNS >> 1
+const middle = Math.floor(RUNS / 2)
 console.table(
   Object.fromEntries(
     figures.map((name, index) => {

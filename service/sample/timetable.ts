@@ -102,7 +102,8 @@ export function buildTimetable(
         const minutes = (privateTimes[slot] ?? 0) + venueIndex * 15
         const from = dayAt(now, day, minutes).getTime()
         const course = pickInTurn(privateCourses, weekday + slot)
-        const free = coaches.filter((coach) => coach.is_private && (day - daysUntilOff(coach)) % 7 && isFree(coach, from))
+        const hasDayOff = (coach: Staff) => (day - daysUntilOff(coach)) % 7 === 0
+        const free = coaches.filter((coach) => coach.is_private && !hasDayOff(coach) && isFree(coach, from))
         const coach = pickInTurn(free, weekday + slot)
         if (course && coach) addLesson(venue, course, coach, day, minutes, hasPrivateTimetable(venue))
       }

@@ -22,15 +22,19 @@ const tabs: Record<string, TabPath> = {
 export function parentOf(path: PagePath): PagePath {
   const { parent }: PageSettings = pages[path]
   if (parent) return parent as PagePath
-  const [name, ...above] = path.split('/').reverse()
-  const isMenu = name === 'index' || name === above[0]
-  for (let folders = isMenu ? [] : above; folders.length > 1; folders = folders.slice(1)) {
-    const folder = [...folders].reverse().join('/')
-    const found = ['list', 'index', folders[0]]
+  const folders = path.split('/')
+  const name = folders.pop()
+  const [, area = ''] = folders
+  const isMenu = name === 'index' || name === folders.at(-1)
+  // The outermost folder, "pages", has no menu.
+  while (!isMenu && folders.length > 1) {
+    const folder = folders.join('/')
+    const folderName = folders.pop()
+    const found = ['list', 'index', folderName]
       .map((menu) => `${folder}/${menu}`)
       .filter(isPage)
       .find((other) => other !== path)
     if (found) return 'needsId' in pages[found] ? parentOf(found) : found
   }
-  return tabs[above.at(-2) ?? ''] ?? 'pages/index/index'
+  return tabs[area] ?? 'pages/index/index'
 }

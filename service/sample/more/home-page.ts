@@ -2,6 +2,7 @@ import { VIDEO } from '@/records/banner'
 import type { HomeBlocks, LinkedPicture } from '@/records/home-page'
 import { linkTargets } from '../../client/home-page'
 import { type Db, nextId, type Sample, timeText } from '../../core'
+import { DELETED_ID } from '../people'
 
 declare module '../../core/db' {
   interface MoreRecords {
@@ -9,8 +10,6 @@ declare module '../../core/db' {
     homeBlocks: Record<number, Partial<HomeBlocks>>
   }
 }
-
-const DELETED_ID = 9999
 
 const picture = (name: string, weigh: number, link?: string): LinkedPicture => ({
   src: `pictures/${name}.jpg`,

@@ -191,9 +191,12 @@ function planLessons(db: Db, now: Date) {
   addLesson(headstands, 1, 1170)
 
   for (const term of db.termClasses) {
-    const [first, last] = (classes[term.id - 1]?.weeks || '1 0').split(' ').map(Number)
-    for (let week = first ?? 1; week <= (last ?? 0); week++)
-      if (week || term.venues_id !== 1) addLesson(term, week * 7, 540 + ((term.id * 95) % 660))
+    const weeks = classes[term.id - 1]?.weeks
+    if (!weeks) continue
+    const [first = 0, last = 0] = weeks.split(' ').map(Number)
+    for (let week = first; week <= last; week++)
+      // The first venue's lessons of this week have been added above.
+      if (week !== 0 || term.venues_id !== 1) addLesson(term, week * 7, 540 + ((term.id * 95) % 660))
   }
 }
 

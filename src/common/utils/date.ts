@@ -59,7 +59,7 @@ export function formatDate(date: ConfigType, addDays = 0): DayRecord {
 /** The seven days, Monday first, of the week that lies `weekOffset` weeks from that of `today`. */
 export function GetWeekList(weekOffset: number, today: ConfigType = new Date()) {
   const monday = dayjs(today).startOf('week').add(weekOffset, 'week')
-  return Array.from(weekdays, (_, i) => formatDate(monday, i))
+  return Array.from({ length: 7 }, (_, day) => formatDate(monday, day))
 }
 
 export const getMonthDay = (year: number, month: number) => dayjs(new Date(year, month - 1)).daysInMonth()

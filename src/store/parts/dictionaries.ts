@@ -44,8 +44,9 @@ export function useDictionaries() {
       const { data } = await api.mclassStatus()
       mClassStatus.value = storage.set('mClassStatus', data)
     },
-    async getSystemInfo(force = false) {
-      if (lq_systemInfo.value && !force) return
+    /** Reads it once, or `anew` even if the phone has it from an earlier start. */
+    async getSystemInfo({ anew = false } = {}) {
+      if (lq_systemInfo.value && !anew) return
       const { data } = await api.commonSystem()
       lq_systemInfo.value = storage.set('systemInfo', data)
     },
