@@ -20,7 +20,7 @@ export function phoneOf(params: Params): Phone {
   return { phone, area_code }
 }
 
-export function sendCode(studio: Studio, params: Params, now: Date, digits = 4) {
+export function sendCode(studio: Studio, params: Params, now: Date, { digits = 4 } = {}) {
   const phone = phoneOf(params)
   const code = String(randomInt(10 ** digits)).padStart(digits, '0')
   studio.codes = studio.codes.filter((other) => other.phone !== phone.phone || other.area_code !== phone.area_code)

@@ -65,7 +65,7 @@ export const withdrawal: Handlers<'withdrawal'> = {
   send(_, context) {
     demandOwner(context)
     const { account, studio, now } = context
-    sendCode(studio, { phone: account.phone, area_code: account.area_code, scene: SCENE }, now, 6)
+    sendCode(studio, { phone: account.phone, area_code: account.area_code, scene: SCENE }, now, { digits: 6 })
     return context.reply('验证码已发送', null)
   },
 

@@ -74,7 +74,7 @@ export function useDeletion<Row = void>({ about: nameOf, question, send, load, o
     }
     if (!reply) return
     onDeleted?.(row)
-    if (goBack) await finish(reply.isTold ? undefined : (done ?? reply.msg), undefined, about)
+    if (goBack) await finish(reply.isTold ? undefined : (done ?? reply.msg), { about })
     return reply
   }
 }

@@ -39,13 +39,13 @@ export function useFinishPage(backTarget: BackTarget = 1) {
   })
 
   /**
-   * `pageResult` goes to the page that asked for it. Without a `message` nothing shows: the user has been told already. `about`
+   * `result` goes to the page that asked for it. Without a `message` nothing shows: the user has been told already. `about`
    * names whom or what was worked on, for a user who is on another page by then.
    */
-  return async (message?: string, pageResult?: unknown, about?: string) => {
+  return async (message?: string, options: { result?: unknown; about?: string } = {}) => {
     isDone = !!backTarget
-    result = pageResult
-    if (message) await toast.success(page.isOnTop.value ? message : lateSuccess(message, about))
+    result = options.result
+    if (message) await toast.success(page.isOnTop.value ? message : lateSuccess(message, options.about))
     // What the user has begun to open meanwhile, as from a push message, comes first.
     if (!closing) await whenNavigationEnds()
     await leavePage()

@@ -27,7 +27,7 @@ export function usePosterPage<Form extends object>(blank: Form, { load, draw, go
       const { template, form } = await load()
       return { data: { template, form: reactive(form) as Form, unchangedJson: JSON.stringify(form) } }
     },
-    { readOnce: true },
+    { loadOnce: true },
   )
   const { record } = recordSource
   const template = computed(() => record.value?.template)

@@ -34,7 +34,7 @@ export function useTemplates(type: PosterKind | undefined) {
       if (list[0] && !currentCategory.value) selectCategory(list[0])
       return { data: list }
     },
-    { readOnce: true },
+    { loadOnce: true },
   )
   return { categories, templates, currentCategory, selectCategory }
 }

@@ -11,7 +11,7 @@ export function useTopFive<Data>(
   { dayColumn = 'create_time' } = {},
 ) {
   const filter = useFilter([{ ...days, column: dayColumn }])
-  const source = useRecord(() => load(filter), { readOnce: true })
+  const source = useRecord(() => load(filter), { loadOnce: true })
   filter.onChange(() => {
     source.record.value = undefined
     return source.reload()

@@ -35,7 +35,7 @@ export function useMaterials({ type = '', qr_type = '', url = '', venues_id = ''
       prepareNext()
       return { data }
     },
-    { readOnce: true },
+    { loadOnce: true },
   )
 
   const chosenMaterial = shallowRef<Material>()

@@ -43,7 +43,7 @@ export function useHomeBlock<Name extends HomeBlockName>(
       await afterLoad?.(form)
       return { data: { stored, form, savedJson: JSON.stringify(form) } }
     },
-    { readOnce: true },
+    { loadOnce: true },
   )
   /** The form is part of the record, so that a late reply, which `useRecord` drops, doesn't replace what was typed. */
   const config = computed(() => record.value?.form ?? blank)

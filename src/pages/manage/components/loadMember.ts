@@ -10,7 +10,7 @@ export async function findMember(id: Id, load: typeof api.visitorInfo = api.user
 }
 
 /** The same for pages that have nothing to show about somebody deleted: it fails, and the page says why. */
-export async function readMember(id: Id, load?: typeof api.visitorInfo) {
+export async function loadMember(id: Id, load?: typeof api.visitorInfo) {
   const { data } = await findMember(id, load)
   if (!data) throw new ServiceError(ReplyStatus.gone, '会员已删除')
   return { data }
