@@ -48,7 +48,7 @@ export const countsText = ({ classes, bookings, termLessons }: ReturnType<typeof
     .filter(Boolean)
     .join('、')
 
-const weekdayAndDate = (time: string) => `${Number(time.slice(5, 7))}月${Number(time.slice(8, 10))}日`
+const monthAndDay = (time: string) => `${Number(time.slice(5, 7))}月${Number(time.slice(8, 10))}日`
 
 /**
  * Closes all of the venues, or none. Bookings are cancelled, and lessons of term classes called off. Their charges are given
@@ -61,7 +61,7 @@ export function closeVenues(context: ActionContext, venues: Venue[], form: Holid
   const { bookings, termLessons } = affected
   const counts = countsText(affected)
   if (counts && !isSure) {
-    const days = [...new Set([form.start_time, form.end_time].map(weekdayAndDate))].join('至')
+    const days = [...new Set([form.start_time, form.end_time].map(monthAndDay))].join('至')
     const outcome = [bookings.length && cancellationText(bookings), termLessons.length && '班课将停课，请假所扣课时退回']
     throw new Refusal(
       `${days}放假期间有${counts}。放假后${outcome.filter(Boolean).join('；')}${continueQuestion(context.db, bookings)}`,

@@ -101,11 +101,6 @@ export function groupBuyFields(context: Context, params: Params): Omit<StoredGro
   }
 }
 
-/** Refuses to move the end into the past: that would complete all waiting teams unasked. An end that has passed can stay. */
-export function demandFutureEnd(stored: StoredGroupBuy, { end_time }: Pick<StoredGroupBuy, 'end_time'>, now: Date) {
-  if (end_time !== stored.end_time && end_time <= timeText(now)) throw new Refusal('结束时间应晚于当前时间')
-}
-
 function demandBuyer(activity: StoredGroupBuy, person: Member) {
   if (!canBuy(activity.buy_identity, person)) throw new Refusal('该活动不对此类用户出售')
 }

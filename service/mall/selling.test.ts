@@ -205,14 +205,3 @@ test('stopping completes what gathers, and no team is opened until it starts aga
   activity.inventory = 1
   expect(() => openTeam(db, activity, ann, now())).toThrow('已达上限')
 })
-
-test('the end of a group buy isn’t moved into the past, which would complete its teams', async () => {
-  const { db, now, day, ann, activity, call } = openTeams()
-  const team = openTeam(db, activity, ann, now())
-  const stored = await call(marketing.GroupBookInfo, { id: activity.id })
-  const form = { ...stored, inventory: '', validity_day: '', start_time: `${day(-9)} 09:00` }
-  const save = (end_time: string) => call(marketing.PutGroup, { ...form, end_time })
-  await expect(save(`${day(-1)} 09:00`)).rejects.toThrow('晚于当前时间')
-  expect(team.status).toBe(0)
-  await save(`${day(1)} 09:00`)
-})

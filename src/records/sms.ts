@@ -1,6 +1,9 @@
 import type { Flag } from './common'
 import type { MemberBrief } from './member'
 
+/** What a code in a text message is for. `general` is for joining a brand, a new phone number and the reward for invitations. */
+export const CodeType = { general: 1, newBrand: 4, login: 5 } as const
+
 /** Text messages on sale. */
 export interface SmsPackage {
   id: number

@@ -33,7 +33,7 @@ async function prepareStartPage() {
   useUserStore().clearUserInfo()
   prefetchPage(home)
   // A venue that was chosen before is kept.
-  const startPage = (await common.findVenue()) ?? home
+  const startPage = (await common.findStartPage()) ?? home
   if (startPage === home && common.hasVenue) await prepareTab(home)
   else prefetchPage(startPage)
   return startPage

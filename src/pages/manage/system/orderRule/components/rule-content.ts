@@ -19,7 +19,7 @@ const hourPairs: Partial<Record<keyof BookingRules, { pair: string; keepsFields:
 }
 
 /** The rules that the sections edit, as far as the service has them. */
-export function loadRules(stored: Partial<Record<keyof BookingRules, object>>, sections: RuleSection[]): Rules {
+export function pickRules(stored: Partial<Record<keyof BookingRules, object>>, sections: RuleSection[]): Rules {
   const rules: Rules = {}
   for (const { name } of sections) {
     const rule = stored[name]
