@@ -58,12 +58,12 @@ export function selfCancelProblem(db: Db, booking: Booking, now: Date): string {
   const rule = ruleOf(db, rules.appid, `${rules.family}_cancel_subscribe`)
   if (!rule.status) return '该课程不支持自主取消'
   const start = dayjs.unix(booking.subscribe_time)
-  const latest = [
-    start.subtract(rule.minute_1, 'minute'),
-    start.add(rule.minute_2, 'minute'),
-    dayjs(endOf(db, booking)).add(rule.minute_3, 'minute'),
-  ][rule.time_type - 1]
-  if (latest?.isBefore(now)) return '已超过自主取消的时间'
+  const latestByType: Record<number, dayjs.Dayjs> = {
+    1: start.subtract(rule.minute_1, 'minute'),
+    2: start.add(rule.minute_2, 'minute'),
+    3: dayjs(endOf(db, booking)).add(rule.minute_3, 'minute'),
+  }
+  if (latestByType[rule.time_type]?.isBefore(now)) return '已超过自主取消的时间'
   return hasReachedCancelLimit(db, booking, now) ? '该会员卡的自主取消次数已用完' : ''
 }
 

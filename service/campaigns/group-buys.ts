@@ -211,6 +211,7 @@ addDueTask((db, now) => {
   const moment = timeText(now)
   for (const team of db.teams) {
     if (team.status) continue
+    // Without its activity, a team is due at once.
     const due = dueTime(team, byId(db.groupBuys, team.activity_id)?.end_time ?? '')
     if (due <= moment) completeTeam(db, team, parseTime(due), now)
   }

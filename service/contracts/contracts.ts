@@ -36,7 +36,7 @@ export const endOfDay = (day: string) => day && `${day} 23:59:59`
 export const isSent = ({ contracts }: Db, { id, is_customized }: StoredTemplate) =>
   is_customized === 1 && contracts.some(({ contract_template_id }) => contract_template_id === id)
 
-const venueIds = (context: Context) => venuesOf(context, undefined).map(({ id }) => id)
+const venueIds = (context: Context) => venuesOf(context).map(({ id }) => id)
 
 /** The templates that the caller's brand has, built-in ones included, and the member contracts of the venue. */
 export function templatesOf(context: Context) {

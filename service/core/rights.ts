@@ -82,7 +82,7 @@ export function revise<Item extends { update_time: string }>(
   form: Omit<Partial<Item>, 'update_time'>,
   { update_time }: Params,
   now: Date,
-  changesOthers = false,
+  { changesOthers = false } = {},
 ) {
   if (!changesOthers && JSON.stringify({ ...record, ...form }) === JSON.stringify(record)) return
   if (update_time !== record.update_time) throw new Refusal('信息已被他人修改，请返回后重新编辑')
@@ -118,7 +118,7 @@ export function recordInBrand<Item extends { id: number; venues_id: number; user
 }
 
 /** The venues that a list is about: the one that the call names, else the one it is made from, else all of the brand. */
-export function venuesOf(caller: CallContext, id: unknown): Venue[] {
+export function venuesOf(caller: CallContext, id?: unknown): Venue[] {
   if (Number(id) > 0) return [venueOf(caller, id)]
   if (caller.venue) return [caller.venue]
   return caller.db.venues.filter(({ appid }) => appid === caller.brand.id)

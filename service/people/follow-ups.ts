@@ -10,7 +10,7 @@ export const followUpRow = ({ db }: Context, talk: FollowUp): FollowUpRow => ({
 /** The venue's talks that a list and its export ask for, newest first. */
 export function followUpsOf(context: Context, { query, q }: Params) {
   const { db } = context
-  const venues = new Set(venuesOf(context, undefined).map(({ id }) => id))
+  const venues = new Set(venuesOf(context).map(({ id }) => id))
   const word = text(q)
   const isMatch = ({ user_id, content }: FollowUp) => !word || isFound(word, byId(db.members, user_id), content)
   const talks = db.followUps.filter((talk) => venues.has(talk.venues_id) && isMatch(talk))

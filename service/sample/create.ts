@@ -14,6 +14,7 @@ export function createDb(now: Date): DraftDb {
   const names = sampleFiles.flatMap(({ records = {} }) =>
     Object.entries(records).map(([name, make]) => defineLazily(db, name, make, now)),
   )
+  // Reading an array makes it.
   for (const name of names) void db[name]
   for (const { extend } of sampleFiles) extend?.(db, now)
   return db
@@ -21,14 +22,14 @@ export function createDb(now: Date): DraftDb {
 
 /** An array is made when it is first read, so that files may use each other's in any order. */
 function defineLazily(db: Db, name: string, make: (db: Db, now: Date) => unknown, now: Date) {
-  const define = (get: () => unknown) => Object.defineProperty(db, name, { configurable: true, enumerable: true, get })
-  define(() => {
-    define(() => {
-      throw new Error(`the sample's ${name} need themselves`)
-    })
+  let isBeingMade = false
+  function get() {
+    if (isBeingMade) throw new Error(`the sample's ${name} need themselves`)
+    isBeingMade = true
     const value = make(db, now)
     Object.defineProperty(db, name, { value, configurable: true, enumerable: true, writable: true })
     return value
-  })
+  }
+  Object.defineProperty(db, name, { configurable: true, enumerable: true, get })
   return name as keyof Db
 }

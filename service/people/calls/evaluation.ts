@@ -61,7 +61,7 @@ export const evaluation: Handlers<'evaluation'> = {
   CourseList: ({ course_id, ...params }, context) => reviewPage(context, params, (review) => review.course_id === id(course_id)),
 
   UnRead(_, context) {
-    const venues = new Set(venuesOf(context, undefined).map((venue) => venue.id))
+    const venues = new Set(venuesOf(context).map((venue) => venue.id))
     const isUnread = (review: Review) => venues.has(review.venues_id) && isByMember(review) && !review.is_read
     return { count: context.db.reviews.filter(isUnread).length }
   },

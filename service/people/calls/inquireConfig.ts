@@ -8,7 +8,7 @@ export const inquireConfig: Handlers<'inquireConfig'> = {
     context.demandAccess('s_inquire')
     const { db, venue } = context
     if (venue) return { config: leadSettingsOf(db, venue.id) }
-    const sources = new Set(venuesOf(context, undefined).flatMap(({ id }) => sourcesOf(leadSettingsOf(db, id))))
+    const sources = new Set(venuesOf(context).flatMap(({ id }) => sourcesOf(leadSettingsOf(db, id))))
     return { config: { label: [...sources].join(), sms_inquire: 0, sms_inquire_assign: 0, app: 0 } }
   },
 

@@ -40,7 +40,7 @@ export const user: Handlers<'user'> = {
 
   AddMember(params, context) {
     context.demandAccess('s_user_add')
-    addPerson(context, params, 1)
+    addPerson(context, params, { is_membership: 1 })
     return context.reply('新增成功', null)
   },
 
@@ -87,7 +87,7 @@ export const visitor: Handlers<'visitor'> = {
 
   Add(params, context) {
     context.demandAccess('s_visitors_add')
-    addPerson(context, params, 0)
+    addPerson(context, params, { is_membership: 0 })
     return context.reply('新增成功', null)
   },
 

@@ -118,12 +118,12 @@ export const mclassUser: Handlers<'mclassUser'> = {
     const people = db.members.filter(({ appid }) => appid === brand.id)
     const person = find(people, id(params.user_id, '请选择会员或访客'), '该用户不存在')
     const join_time = date(params.join_time, '请选择入班日期')
-    const terms = {
+    const conditions = {
       join_time,
       balance: readLessons(params.balance, '请输入实际课时'),
       validity: validityOf(params, join_time, '有效期不能早于入班日期'),
     }
-    enrolments.enrol(context, term, person.id, terms, readPayment(params, '请输入收费金额'))
+    enrolments.enrol(context, term, person.id, conditions, readPayment(params, '请输入收费金额'))
     return context.reply('报班成功', null)
   },
 

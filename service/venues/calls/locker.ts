@@ -52,7 +52,7 @@ export const locker: Handlers<'locker'> = {
   List({ q, offset, limit }, context) {
     context.demandAccess('s_locker')
     const { db } = context
-    const venues = venuesOf(context, undefined).map(({ id }) => id)
+    const venues = venuesOf(context).map(({ id }) => id)
     const rows = db.lockers.filter(({ venues_id }) => venues.includes(venues_id)).map((locker) => lockerRow(db, locker))
     const found = rows.filter(({ serial_number, record }) => isFound(text(q), record?.user, serial_number))
     const in_use_count = rows.filter(({ status }) => status).length

@@ -9,8 +9,8 @@ const { abs, cos, PI, sin, sqrt } = Math
 export function toChineseMap({ latitude, longitude }: { latitude: number; longitude: number }) {
   const x = longitude - 105
   const y = latitude - 35
-  const waves = (way: number, ...lengths: [height: number, length: number][]) =>
-    lengths.reduce((sum, [height, length]) => sum + (height * sin((way / length) * PI) * 2) / 3, 0)
+  const waves = (distance: number, ...parts: [height: number, length: number][]) =>
+    parts.reduce((sum, [height, length]) => sum + (height * sin((distance / length) * PI) * 2) / 3, 0)
   const ripple = waves(x, [20, 1 / 6], [20, 1 / 2])
   const north = ripple + waves(y, [20, 1], [40, 3], [160, 12], [320, 30])
   const east = ripple + waves(x, [20, 1], [40, 3], [150, 12], [300, 30])

@@ -23,6 +23,7 @@ const newRegistration = (verifiedPhone?: VerifiedPhone) =>
     code: verifiedPhone?.code ?? '',
     area_code: verifiedPhone?.areaCode ?? '86',
     is_login: verifiedPhone ? 1 : 0,
+    /** The `CodeType` of `code`. */
     type: undefined as number | undefined,
     password: '',
     enterprise_name: '',

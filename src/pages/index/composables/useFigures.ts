@@ -7,8 +7,8 @@ import { useCommonStore } from '@/store/modules/common'
 /** The venue's figures of today and of this month. */
 export function useFigures() {
   const common = useCommonStore()
-  const latestDay = useLatest()
-  const latestMonth = useLatest()
+  const latestTodayReply = useLatest()
+  const latestMonthReply = useLatest()
   const today = shallowRef<Figures>()
   const month = shallowRef<Figures>()
   const hasFailed = ref(false)
@@ -16,11 +16,11 @@ export function useFigures() {
   const fetchFigures = (dateType: 'day' | 'month') => api.commonOperate({ venues_id: common.currentVenue.id, dateType })
 
   async function loadToday() {
-    const reply = await latestDay(fetchFigures('day'))
+    const reply = await latestTodayReply(fetchFigures('day'))
     if (reply) today.value = reply.data
   }
   async function loadMonth() {
-    const reply = await latestMonth(fetchFigures('month'))
+    const reply = await latestMonthReply(fetchFigures('month'))
     if (reply) month.value = reply.data
   }
 

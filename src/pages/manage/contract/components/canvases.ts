@@ -42,6 +42,7 @@ export function updateCanvases(changed?: PageView) {
   const viewsToDraw = visibleAndNeighbours(viewsOnTop)
   if (activeRender) {
     const { view, task } = activeRender
+    // While all documents are covered by another page, a drawing that has begun may be finished.
     const neededViews = viewsOnTop.length ? viewsToDraw : [...views]
     const isStillNeeded = neededViews.includes(view) && isCurrent(view, activeRender)
     if (!isStillNeeded) task.cancel()
@@ -93,6 +94,7 @@ async function draw(view: PageView, maxCanvases: number, isOnlyView: boolean) {
     if (error instanceof Error && error.name === 'RenderingCancelledException') return
     if (!views.has(view)) return
     clear(view)
+    // Noted without a canvas: it isn't tried again at once.
     view.drawing = { page, width }
     view.show('failed')
     throw error
