@@ -25,6 +25,7 @@ const shell = vi.hoisted(() => ({
 }))
 vi.mock('@/shell/usePage', () => ({
   usePage: () => ({
+    frame: {},
     isOnTop: shell.isOnTop,
     isCovered: () => shell.isCovered,
     lostReplies: new Set(),
