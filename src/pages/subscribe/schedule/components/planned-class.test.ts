@@ -18,8 +18,5 @@ test('a class whose course, coach and room were deleted keeps them, and what it 
   const stored = { course_id: 1, store_user_id: 2, classroom_id: 3, is_pay: OnlinePrice.course, price: 30, original_price: 50 }
   const deleted = { course: null, store_user: null, classroom: null }
   const row = { start_time: '2026-12-16 09:00:00', ...stored, ...deleted } as ClassScheduleRow
-  const form = classFormOf(row)
-  expect(classPlanOf(form)).toMatchObject(stored)
-  // A price of its own that was typed before "与课程保持一致" was chosen again doesn't count.
-  expect(classPlanOf({ ...form, price: 99 })).toMatchObject(stored)
+  expect(classPlanOf(classFormOf(row))).toMatchObject(stored)
 })
