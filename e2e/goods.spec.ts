@@ -37,6 +37,7 @@ test('a card is put on sale once though the reply is lost, and a paid order coun
   await sees(page, '发布售卡')
   await button(page, '保存').click()
   await sees(page, '请输入标题')
+  await sees(page, '请输入售价')
 
   await fill(page, '请输入标题', '春日十次卡')
   await tap(page, '0/6')
