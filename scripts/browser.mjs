@@ -1,10 +1,9 @@
 import { existsSync, readFileSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 
-/** Tests and measurements run against the stand-in, whatever service, password and time zone this machine's settings name. */
+/** Tests and measurements run against the stand-in, whatever service and password this machine's settings name. */
 export const ownStudio = {
   TZ: 'Asia/Shanghai',
-  STUDIO_TIME_ZONE: 'Asia/Shanghai',
   STUDIO_PASSWORD: 'studio123',
   VITE_MAIN_URL: '',
   VITE_BASE_URL: '',
