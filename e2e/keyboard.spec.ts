@@ -168,6 +168,20 @@ test('enter in a field presses the form’s button, which then has the focus, al
   await expect(button(page, '提交')).toBeFocused()
 })
 
+test('a blank after a word stays for the next word, and one before a pasted text doesn’t move the cursor', async ({ page }) => {
+  await openStudio(page, '13800000001', { venue: '滨江馆', path: 'pages/manage/classroom/edit?id=1' })
+  const name = page.getByLabel('教室名称')
+  await name.fill('')
+  // Keyboards and the clipboard insert several characters at once.
+  for (const word of ['Yoga ', 'Room ']) await page.keyboard.insertText(word)
+  await name.blur()
+  await expect(name).toHaveValue('Yoga Room')
+  await name.fill('')
+  await page.keyboard.insertText(' 一号教室')
+  for (const key of ['ArrowLeft', 'ArrowLeft', 'A', '1']) await page.keyboard.press(key)
+  await expect(name).toHaveValue('一号A1教室')
+})
+
 test('a scanned card number replaces the one before, and the scanner’s enter key answers no question', async ({ page }) => {
   /** A scanner types a code at once, and then presses enter. */
   async function scan(code: string) {
