@@ -7,6 +7,7 @@ import {
   doesNotSee,
   entry,
   fill,
+  leaveApp,
   openPage,
   openStudio,
   operate,
@@ -89,11 +90,14 @@ test('a contract is uploaded and sent to a member once, though replies are lost'
   await expect(page.locator('.page:visible').getByRole('heading', { name: '管理' })).toBeVisible()
 })
 
-test('a signed contract can be voided with a reason, and restored', async ({ page }) => {
+test('a contract that was signed meanwhile shows so, and can be voided with a reason, and restored', async ({ page }) => {
   await openList(page)
-  await operate(page, 'contract-sign', { id: 21 })
-  await tile(page, '已签署').click()
+  await tile(page, '待签署').click()
   await entry(page, '林晓燕').click()
+  await sees(page, '转发到微信')
+  await operate(page, 'contract-sign', { id: 21 })
+  await leaveApp(page, 5)
+  await doesNotSee(page, '转发到微信')
   await tap(page, '合同作废')
   await page.getByLabel('作废备注').fill('姓名有误')
   await seesToast(page, '作废成功', () => tap(page, '确定'))
@@ -108,7 +112,7 @@ test('a signed contract can be voided with a reason, and restored', async ({ pag
   await seesToast(page, '撤销成功', () => tap(page, '确认'))
   await sees(page, '合同作废')
   await page.goBack()
-  await sees(page, '电子合同')
+  await tile(page, '已签署').click()
   await expect(entry(page, '林晓燕').getByLabel('已签署')).toBeVisible()
 })
 
