@@ -260,6 +260,20 @@ test('whoever goes on during a slow sign-in is told whose it was, and the next q
   await expect(entry(page, '李佳怡')).not.toContainText('已签到')
 })
 
+test('a slow sign-in also counts on the page that the user has gone back to meanwhile', async ({ page }) => {
+  await openDesk(page)
+  const lesson = entry(page, '正念冥想')
+  await expect(lesson).toContainText('已签到0人')
+  await lesson.click()
+  await entry(page, '郑晓彤').getByText('签到', { exact: true }).click()
+  await page.route(/sign_in/, (call) => void setTimeout(() => call.continue(), 3000))
+  await tap(page, '确认')
+  await page.clock.runFor(8000)
+  await tap(page, '取消')
+  await back(page)
+  await expect(lesson).toContainText('已签到1人')
+})
+
 test('a question whose script fails to load is asked as soon as it has loaded', async ({ page }) => {
   await page.route('**/*FeedbackLayer*', (route) => route.abort())
   await openDesk(page)

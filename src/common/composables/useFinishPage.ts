@@ -50,6 +50,7 @@ export function useFinishPage(backTarget: BackTarget = 1) {
     if (message) await toast.success(page.isOnTop.value ? message : lateSuccess(message, options.about))
     // What the user has begun to open meanwhile, as from a push message, comes first.
     if (!closing) await whenNavigationEnds()
-    await leavePage()
+    if (backTarget) await leavePage()
+    else page.refreshShownPage()
   }
 }

@@ -84,7 +84,7 @@ export function useInstantSave<Row extends object>({ send, load, done, failed }:
     } finally {
       saving.delete(row)
       endChange()
-      refreshShownPage()
+      if (!saving.size) refreshShownPage()
     }
     const message = isSaved && done?.(row)
     if (message) void toast.success(message)
